@@ -1,0 +1,62 @@
+#include "engine/core/Log.h"
+
+#include "engine/core/StackTrace.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <mutex>
+#include <vector>
+
+namespace
+{
+std::recursive_mutex lock;
+std::vector<std::weak_ptr<Log::Listener>> listeners;
+
+void Publish(const LogEntry& entry)
+{
+    static constexpr const char* names[] = {"info", "warning", "error", "exception"};
+    if (entry.level >= Log::printFrom)
+        fmt::print(stderr, "[{}] {}\n{}", names[int(entry.level)], entry.message, entry.stackTrace);
+
+    std::vector<std::shared_ptr<Log::Listener>> current;
+    {
+        std::scoped_lock guard(lock);
+        std::erase_if(listeners, [](auto& listener) { return listener.expired(); });
+        for (auto& listener : listeners)
+            current.push_back(listener.lock());
+    }
+    for (auto& listener : current)
+        if (listener)
+            (*listener)(entry);
+}
+}
+
+void Log::Write(LogLevel level, std::string message)
+{
+    Publish({level, std::move(message), level >= LogLevel::Error ? CurrentStack() : std::string()});
+}
+
+void Log::CurrentException(const std::string& where)
+{
+    std::string what = "unknown failure";
+    try
+    {
+        throw;
+    }
+    catch (const std::exception& failure)
+    {
+        what = failure.what();
+    }
+    catch (...)
+    {
+    }
+    Publish({LogLevel::Exception, where + ": " + what, StackOfLastThrow()});
+}
+
+std::shared_ptr<void> Log::Listen(Listener listener)
+{
+    auto shared = std::make_shared<Listener>(std::move(listener));
+    std::scoped_lock guard(lock);
+    listeners.push_back(shared);
+    return shared;
+}

@@ -1,0 +1,69 @@
+#pragma once
+
+#include <fmt/format.h>
+#include <functional>
+#include <memory>
+#include <string>
+
+enum class LogLevel
+{
+    Info,
+    Warning,
+    Error,
+    Exception
+};
+
+struct LogEntry
+{
+    LogLevel level;
+    std::string message;
+    std::string stackTrace; // for errors and exceptions
+};
+
+/// The engine log. Any thread may write; a listener hears each line on the thread that wrote it.
+class Log
+{
+public:
+    using Listener = std::function<void(const LogEntry&)>;
+
+    static void Write(LogLevel level, std::string message);
+
+    template<class... Args>
+    static void Info(fmt::format_string<Args...> text, Args&&... args)
+    {
+        Write(LogLevel::Info, fmt::format(text, std::forward<Args>(args)...));
+    }
+    template<class... Args>
+    static void Warning(fmt::format_string<Args...> text, Args&&... args)
+    {
+        Write(LogLevel::Warning, fmt::format(text, std::forward<Args>(args)...));
+    }
+    template<class... Args>
+    static void Error(fmt::format_string<Args...> text, Args&&... args)
+    {
+        Write(LogLevel::Error, fmt::format(text, std::forward<Args>(args)...));
+    }
+
+    /// Logs the exception that is being handled, with the stack at which it was thrown. Call it in a catch block.
+    static void CurrentException(const std::string& where);
+
+    /// Hears every line for as long as the returned handle lives.
+    [[nodiscard]] static std::shared_ptr<void> Listen(Listener listener);
+
+    /// Lines below this level are not printed. Listeners hear them all.
+    static inline LogLevel printFrom = LogLevel::Info;
+};
+
+/// Runs one piece of game code; a failure is logged and goes no further.
+template<class Function>
+void Guarded(const char* where, Function&& function)
+{
+    try
+    {
+        function();
+    }
+    catch (...)
+    {
+        Log::CurrentException(where);
+    }
+}

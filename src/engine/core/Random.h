@@ -1,0 +1,28 @@
+#pragma once
+
+#include <cstdint>
+#include <random>
+
+/// The one source of chance. Main thread only.
+class Random
+{
+public:
+    static void Seed(std::uint64_t seed) { source.seed(seed); }
+
+    /// Between the two, both ends possible.
+    static float Range(float from, float to)
+    {
+        constexpr double highest = double(std::mt19937_64::max() >> 11);
+        return from + (to - from) * float(double(source() >> 11) / highest);
+    }
+    static float Value() { return Range(0.f, 1.f); }
+
+    /// From `from` up to but without `to`; `from` when there is nothing between them.
+    static int Range(int from, int to)
+    {
+        return to <= from ? from : std::uniform_int_distribution<int>(from, to - 1)(source);
+    }
+
+private:
+    static inline std::mt19937_64 source{std::random_device{}()};
+};

@@ -1,0 +1,30 @@
+#include "engine/core/Ref.h"
+
+#include <deque>
+#include <stdexcept>
+
+Referable::Life* Referable::TakeLife()
+{
+    static std::deque<Life> lives;
+    if (!freeLives)
+        return &lives.emplace_back();
+    Life* life = freeLives;
+    freeLives = life->next;
+    return life;
+}
+
+Referable::Referable() : _life(TakeLife()) {}
+
+Referable::~Referable()
+{
+    ForgetReferences();
+    _life->next = freeLives;
+    freeLives = _life;
+}
+
+void Referable::ForgetReferences() { ++_life->generation; }
+
+void FailForMissingObject()
+{
+    throw std::logic_error("A reference was used whose object is missing or destroyed");
+}

@@ -1,0 +1,119 @@
+#pragma once
+
+#include "engine/core/MainThread.h"
+
+#include <condition_variable>
+#include <exception>
+#include <memory>
+#include <mutex>
+#include <optional>
+#include <stdexcept>
+#include <vector>
+
+struct TaskCancelled : std::runtime_error
+{
+    TaskCancelled() : std::runtime_error("The task was cancelled") {}
+};
+
+struct Nothing
+{
+};
+
+/// One result or one failure that arrives later, from any thread. The first report wins.
+/// Copies stand for the same task. A routine awaits it with co_await.
+template<class T = Nothing>
+class Task
+{
+public:
+    /// False when the task was done already; the report is dropped then.
+    bool Complete(T result = {}) const
+    {
+        return Report([&] { _state->result = std::move(result); });
+    }
+    bool Fail(std::exception_ptr failure) const
+    {
+        return Report([&] { _state->failure = failure; });
+    }
+    bool Cancel() const { return Fail(std::make_exception_ptr(TaskCancelled())); }
+
+    /// Runs `work` here and now and reports how it ended.
+    template<class Function>
+    void Run(Function&& work) const
+    {
+        try
+        {
+            if constexpr (std::is_void_v<decltype(work())>)
+            {
+                work();
+                Complete();
+            }
+            else
+                Complete(work());
+        }
+        catch (...)
+        {
+            Fail(std::current_exception());
+        }
+    }
+
+    bool IsDone() const
+    {
+        std::scoped_lock guard(_state->lock);
+        return _state->IsDone();
+    }
+
+    /// Waits for the end; a failure is thrown here.
+    T Result() const
+    {
+        std::unique_lock guard(_state->lock);
+        _state->done.wait(guard, [&] { return _state->IsDone(); });
+        if (_state->failure)
+            std::rethrow_exception(_state->failure);
+        return *_state->result;
+    }
+
+    /// Calls back on the main thread, in a frame after the end.
+    void Then(std::function<void(Task)> next) const
+    {
+        auto call = [task = *this, next = std::move(next)] { next(task); };
+        std::unique_lock guard(_state->lock);
+        if (!_state->IsDone())
+        {
+            _state->followers.push_back(std::move(call));
+            return;
+        }
+        guard.unlock();
+        MainThread::Post(std::move(call));
+    }
+
+private:
+    struct State
+    {
+        std::mutex lock;
+        std::condition_variable done;
+        std::optional<T> result;
+        std::exception_ptr failure;
+        std::vector<std::function<void()>> followers;
+
+        bool IsDone() const { return result || failure; }
+    };
+
+    template<class Function>
+    bool Report(Function&& set) const
+    {
+        std::vector<std::function<void()>> followers;
+        {
+            std::scoped_lock guard(_state->lock);
+            if (_state->IsDone())
+                return false;
+            set();
+            followers.swap(_state->followers);
+        }
+        _state->done.notify_all();
+        for (auto& follower : followers)
+            MainThread::Post(std::move(follower));
+        return true;
+    }
+
+    std::shared_ptr<State> _state = std::make_shared<State>();
+};
