@@ -16,11 +16,13 @@ TEST(Event, ListenersMayComeAndGoDuringARaise)
     Event<int> event;
     std::string order;
     Subscription late;
-    Subscription first = event.Add([&](int) {
-        order += "a";
-        if (order == "a")
-            late = event.Add([&](int) { order += "c"; });
-    });
+    Subscription first = event.Add(
+        [&](int)
+        {
+            order += "a";
+            if (order == "a")
+                late = event.Add([&](int) { order += "c"; });
+        });
     Subscription second = event.Add([&](int) { order += "b"; });
     event.Raise(1);
     EXPECT_EQ(order, "ab");

@@ -8,9 +8,9 @@
 class Clock
 {
 public:
-    static inline double time = 0;      // since the start, scaled
-    static inline float frameTime = 0;  // of this frame, scaled
-    static inline double realTime = 0;  // since the start, also while the game is paused by its time scale
+    static inline double time = 0;     // since the start, scaled
+    static inline float frameTime = 0; // of this frame, scaled
+    static inline double realTime = 0; // since the start, also while the game is paused by its time scale
     static inline float realFrameTime = 0;
     static inline std::int64_t frame = 0;
 

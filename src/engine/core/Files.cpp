@@ -11,12 +11,16 @@ namespace
 {
 Files::Path dataFolder;
 
-[[noreturn]] void Fail(const std::string& what) { throw std::system_error(errno, std::generic_category(), what); }
+[[noreturn]] void Fail(const std::string& what)
+{
+    throw std::system_error(errno, std::generic_category(), what);
+}
 
 class Descriptor
 {
 public:
-    Descriptor(const Files::Path& path, int flags, mode_t mode = 0) : _number(open(path.c_str(), flags | O_CLOEXEC, mode))
+    Descriptor(const Files::Path& path, int flags, mode_t mode = 0)
+        : _number(open(path.c_str(), flags | O_CLOEXEC, mode))
     {
         if (_number < 0)
             Fail(path.string());
@@ -62,7 +66,8 @@ void Files::SetDataFolder(Path folder)
 std::optional<std::string> Files::Read(const Path& file, std::uintmax_t limit)
 {
     std::error_code failure;
-    if (!std::filesystem::is_regular_file(file, failure) || std::filesystem::file_size(file, failure) > limit || failure)
+    if (!std::filesystem::is_regular_file(file, failure) || std::filesystem::file_size(file, failure) > limit ||
+        failure)
         return {};
     try
     {

@@ -14,9 +14,15 @@ std::mutex lock;
 std::vector<std::function<void()>> posted;
 }
 
-bool MainThread::IsCurrent() { return std::this_thread::get_id() == mainThread; }
+bool MainThread::IsCurrent()
+{
+    return std::this_thread::get_id() == mainThread;
+}
 
-void MainThread::Claim() { mainThread = std::this_thread::get_id(); }
+void MainThread::Claim()
+{
+    mainThread = std::this_thread::get_id();
+}
 
 void MainThread::Post(std::function<void()> work)
 {

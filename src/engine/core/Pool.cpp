@@ -89,11 +89,17 @@ Workers& TheWorkers()
 }
 }
 
-void Pool::Queue(std::function<void()> work) { TheWorkers().Add(std::chrono::steady_clock::now(), std::move(work)); }
+void Pool::Queue(std::function<void()> work)
+{
+    TheWorkers().Add(std::chrono::steady_clock::now(), std::move(work));
+}
 
 void Pool::RunAfter(std::chrono::milliseconds delay, std::function<void()> work)
 {
     TheWorkers().Add(std::chrono::steady_clock::now() + delay, std::move(work));
 }
 
-void Pool::Settle() { TheWorkers().Settle(); }
+void Pool::Settle()
+{
+    TheWorkers().Settle();
+}

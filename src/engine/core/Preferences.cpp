@@ -57,17 +57,32 @@ int Preferences::GetInt(const std::string& key, int otherwise)
 {
     return Get(key, otherwise, &Json::is_number_integer);
 }
-float Preferences::GetFloat(const std::string& key, float otherwise) { return Get(key, otherwise, &Json::is_number); }
+float Preferences::GetFloat(const std::string& key, float otherwise)
+{
+    return Get(key, otherwise, &Json::is_number);
+}
 std::string Preferences::GetText(const std::string& key, const std::string& otherwise)
 {
     return Get(key, otherwise, &Json::is_string);
 }
 
-void Preferences::Set(const std::string& key, int value) { Put(key, value); }
-void Preferences::Set(const std::string& key, float value) { Put(key, value); }
-void Preferences::Set(const std::string& key, const std::string& value) { Put(key, value); }
+void Preferences::Set(const std::string& key, int value)
+{
+    Put(key, value);
+}
+void Preferences::Set(const std::string& key, float value)
+{
+    Put(key, value);
+}
+void Preferences::Set(const std::string& key, const std::string& value)
+{
+    Put(key, value);
+}
 
-bool Preferences::Has(const std::string& key) { return Current().values.contains(key); }
+bool Preferences::Has(const std::string& key)
+{
+    return Current().values.contains(key);
+}
 
 void Preferences::Remove(const std::string& key)
 {

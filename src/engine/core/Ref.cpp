@@ -13,7 +13,9 @@ Referable::Life* Referable::TakeLife()
     return life;
 }
 
-Referable::Referable() : _life(TakeLife()) {}
+Referable::Referable() : _life(TakeLife())
+{
+}
 
 Referable::~Referable()
 {
@@ -22,7 +24,10 @@ Referable::~Referable()
     freeLives = _life;
 }
 
-void Referable::ForgetReferences() { ++_life->generation; }
+void Referable::ForgetReferences()
+{
+    ++_life->generation;
+}
 
 void FailForMissingObject()
 {

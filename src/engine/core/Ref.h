@@ -1,14 +1,16 @@
 #pragma once
 
+#include "engine/core/Described.h"
+
 #include <cstdint>
 #include <type_traits>
 
 /// What a Ref can point to: scene objects, components and data assets.
-class Referable
+class Referable : public Described
 {
 public:
     Referable();
-    virtual ~Referable();
+    ~Referable() override;
     Referable(const Referable&) = delete;
     Referable& operator=(const Referable&) = delete;
 
@@ -48,10 +50,7 @@ public:
             Follow(object);
     }
     template<class U>
-        requires std::is_convertible_v<U*, T*>
-    Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get()))
-    {
-    }
+    requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}
 
     T* Get() const { return _life && _life->generation == _generation ? _object : nullptr; }
     explicit operator bool() const { return Get() != nullptr; }

@@ -34,7 +34,10 @@ std::string CurrentStack()
     return Describe(frames, backtrace(frames, maxDepth), 2);
 }
 
-std::string StackOfLastThrow() { return Describe(thrownFrom, thrownDepth, 1); }
+std::string StackOfLastThrow()
+{
+    return Describe(thrownFrom, thrownDepth, 1);
+}
 
 // Stands in front of the runtime's own function, notes the stack and passes the throw on.
 extern "C" [[noreturn]] void __cxa_throw(void* object, void* type, void (*destructor)(void*))

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <nlohmann/json_fwd.hpp>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <vector>
+
+using Json = nlohmann::ordered_json;
+
+class Described;
+class TypeInfo;
+
+/// What is wrong in a file, and where.
+struct JsonError : std::runtime_error
+{
+    using std::runtime_error::runtime_error;
+};
+
+/// What a value is read under: how strict, from where, and what a reference means there.
+class JsonReader
+{
+public:
+    enum class Rules
+    {
+        Content, // authored files: an unknown name is a mistake
+        Model,   // game state: unknown members are skipped, names fit in any case
+        Save     // like Model; records keep their type
+    };
+
+    explicit JsonReader(Rules rules, std::string source = {}) : rules(rules), source(std::move(source)) {}
+    virtual ~JsonReader() = default;
+
+    /// The object that an authored reference ("@Items/Tomato") names. Only content has references.
+    virtual Described* Resolve(std::string_view reference, const std::type_info& wanted);
+
+    /// Throws a JsonError that names the source and the place in it.
+    [[noreturn]] void Fail(const std::string& what) const;
+
+    /// Names the part that is being read, for as long as it lives.
+    class Place
+    {
+    public:
+        Place(JsonReader& reader, std::string_view name) : _reader(reader) { _reader._places.push_back(name); }
+        ~Place() { _reader._places.pop_back(); }
+        Place(const Place&) = delete;
+
+    private:
+        JsonReader& _reader;
+    };
+
+    const Rules rules;
+    const std::string source;
+
+private:
+    std::vector<std::string_view> _places;
+};

@@ -1,0 +1,5 @@
+#include "engine/core/StateRecord.h"
+
+#include "engine/core/Types.h"
+
+REGISTER_TYPE(StateRecord)
