@@ -2,7 +2,7 @@
 
 #include <fmt/ranges.h>
 
-Described* JsonReader::Resolve(std::string_view reference, const std::type_info&)
+Described* JsonReader::Resolve(std::string_view reference, Fits)
 {
     Fail(fmt::format("the reference {} can't stand here", reference));
 }

@@ -31,8 +31,10 @@ public:
     explicit JsonReader(Rules rules, std::string source = {}) : rules(rules), source(std::move(source)) {}
     virtual ~JsonReader() = default;
 
-    /// The object that an authored reference ("@Items/Tomato") names. Only content has references.
-    virtual Described* Resolve(std::string_view reference, const std::type_info& wanted);
+    /// What an authored reference ("@Items/Tomato") names: a template, an asset, or the component that fits.
+    /// None when nothing there fits. Only content has references.
+    using Fits = bool (*)(const Described&);
+    virtual Described* Resolve(std::string_view reference, Fits fits);
 
     /// Throws a JsonError that names the source and the place in it.
     [[noreturn]] void Fail(const std::string& what) const;

@@ -265,7 +265,8 @@ void ReadJson(const Json& json, T& value, JsonReader& reader)
         if (!json.is_string())
             reader.Fail("a reference (\"@…\") is wanted here");
         const auto& text = json.get_ref<const std::string&>();
-        auto* target = dynamic_cast<Target*>(reader.Resolve(text, typeid(Target)));
+        const auto fits = [](const Described& object) { return dynamic_cast<const Target*>(&object) != nullptr; };
+        auto* target = dynamic_cast<Target*>(reader.Resolve(text, fits));
         if (!target)
             reader.Fail(fmt::format("{} is not of the type that is wanted here", text));
         value = target;

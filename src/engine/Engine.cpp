@@ -1,0 +1,91 @@
+#include "engine/Engine.h"
+
+#include "engine/content/Content.h"
+#include "engine/core/Clock.h"
+#include "engine/core/MainThread.h"
+#include "engine/core/PerGame.h"
+#include "engine/scene/Lifecycle.h"
+#include "engine/scene/Routine.h"
+#include "engine/scene/Scene.h"
+
+#include <algorithm>
+
+namespace
+{
+constexpr int maxFixedStepsAFrame = 10; // a long frame must not make the next one longer still
+float fixedTimeDue = 0;
+}
+
+void Engine::Step(float seconds, InputState input)
+{
+    if (paused)
+        return;
+    ++Clock::frame;
+    Clock::realFrameTime = seconds;
+    Clock::realTime += double(seconds);
+    Clock::frameTime = seconds * Clock::timeScale;
+    Clock::time += double(Clock::frameTime);
+    Input::Advance(std::move(input));
+
+    MainThread::RunPosted();
+    Lifecycle::RunStarts();
+
+    fixedTimeDue = std::min(fixedTimeDue + Clock::frameTime, Clock::fixedStep * maxFixedStepsAFrame);
+    while (fixedTimeDue >= Clock::fixedStep)
+    {
+        fixedTimeDue -= Clock::fixedStep;
+        Lifecycle::RunFixedStep();
+        Routines::Resume(RoutineWait::Moment::FixedStep);
+    }
+
+    Lifecycle::RunFrame();
+    Routines::Resume(RoutineWait::Moment::Frame);
+    Lifecycle::RunStarts();
+    Lifecycle::RunLateFrame();
+    Lifecycle::RunDestruction();
+    Routines::Resume(RoutineWait::Moment::EndOfFrame);
+    Lifecycle::FreeMemory();
+}
+
+void Engine::SetPaused(bool value)
+{
+    paused = value;
+    Lifecycle::ApplicationPaused(value);
+}
+
+void Engine::SetFocused(bool value)
+{
+    if (focused == value)
+        return;
+    focused = value;
+    Lifecycle::ApplicationFocus(value);
+}
+
+void Engine::TellLowMemory()
+{
+    Lifecycle::LowMemory();
+}
+
+void Engine::Quit()
+{
+    SetFocused(false);
+    Lifecycle::Quit();
+}
+
+void Engine::Reset()
+{
+    Scene::UnloadAll();
+    Lifecycle::RunDestruction();
+    Lifecycle::FreeMemory();
+    MainThread::RunPosted();
+    GameStatics::Reset();
+    Content::UnloadAll();
+    paused = quitRequested = false;
+    focused = true;
+    fixedTimeDue = 0;
+    Clock::time = Clock::realTime = 0;
+    Clock::frameTime = Clock::realFrameTime = 0;
+    Clock::timeScale = 1;
+    Input::Advance({});
+    Input::Advance({});
+}
