@@ -245,6 +245,8 @@ void ReadJson(const Json& json, T& value, JsonReader& reader)
             value.clear();
         else if (json.is_string())
             value = json.get_ref<const std::string&>();
+        else if (json.is_number() && reader.rules == JsonReader::Rules::Model)
+            value = json.dump();
         else
             reader.Fail("a text is wanted here");
     }

@@ -10,7 +10,8 @@ struct Entry
 {
     const std::type_info* type;
     TypeInfo::Describe describe;
-    std::unique_ptr<TypeInfo> info; // made when the class is first asked for
+    std::once_flag once;
+    std::unique_ptr<TypeInfo> info; // made when the class is first asked for, on whatever thread
 };
 
 std::map<std::string, Entry, std::less<>>& ByName()
@@ -25,24 +26,26 @@ std::unordered_map<std::type_index, std::string>& Names()
     return names;
 }
 
+std::unique_ptr<TypeInfo> Describe(const std::string& fullName, const Entry& entry)
+{
+    auto info = std::make_unique<TypeInfo>();
+    info->fullName = fullName;
+    info->shortName = fullName.substr(fullName.rfind('.') + 1);
+    info->type = entry.type;
+    entry.describe(*info);
+    for (const Member& member : info->members)
+        if (member.kind == Member::Kind::Field && !member.isStatic)
+        {
+            info->fields.push_back(&member);
+            if (member.type->follow)
+                info->followers.push_back(&member);
+        }
+    return info;
+}
+
 const TypeInfo& Complete(const std::string& fullName, Entry& entry)
 {
-    if (!entry.info)
-    {
-        auto info = std::make_unique<TypeInfo>();
-        info->fullName = fullName;
-        info->shortName = fullName.substr(fullName.rfind('.') + 1);
-        info->type = entry.type;
-        entry.describe(*info);
-        for (const Member& member : info->members)
-            if (member.kind == Member::Kind::Field && !member.isStatic)
-            {
-                info->fields.push_back(&member);
-                if (member.type->follow)
-                    info->followers.push_back(&member);
-            }
-        entry.info = std::move(info);
-    }
+    std::call_once(entry.once, [&] { entry.info = Describe(fullName, entry); });
     return *entry.info;
 }
 
@@ -61,7 +64,9 @@ bool TypeInfo::Register(const std::type_info& type, std::string_view name, Descr
     for (std::size_t colons; (colons = fullName.find("::")) != std::string::npos;)
         fullName.replace(colons, 2, ".");
     Names()[type] = fullName;
-    ByName()[fullName] = {&type, describe, nullptr};
+    Entry& entry = ByName()[fullName];
+    entry.type = &type;
+    entry.describe = describe;
     return true;
 }
 
