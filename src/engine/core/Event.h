@@ -7,6 +7,7 @@
 #include <cstring>
 #include <functional>
 #include <memory>
+#include <utility>
 #include <vector>
 
 /// Keeps one listener subscribed; dropping it ends the subscription.
@@ -14,25 +15,33 @@ class Subscription
 {
 public:
     Subscription() = default;
-    explicit Subscription(std::shared_ptr<bool> listening) : _listening(std::move(listening)) {}
+    /// `ended` runs when the subscription ends.
+    explicit Subscription(std::shared_ptr<bool> listening, std::function<void()> ended = nullptr)
+        : _listening(std::move(listening)), _ended(std::move(ended))
+    {
+    }
     Subscription(Subscription&&) = default;
     Subscription& operator=(Subscription&& other) noexcept
     {
         End();
         _listening = std::move(other._listening);
+        _ended = std::move(other._ended);
         return *this;
     }
     ~Subscription() { End(); }
 
     void End()
     {
-        if (_listening)
-            *_listening = false;
-        _listening.reset();
+        if (!_listening)
+            return;
+        *std::exchange(_listening, nullptr) = false;
+        if (const auto ended = std::exchange(_ended, nullptr))
+            ended();
     }
 
 private:
     std::shared_ptr<bool> _listening;
+    std::function<void()> _ended;
 };
 
 /// A list of listeners, called in the order in which they came. Main thread only.
@@ -49,11 +58,11 @@ public:
     Event(const Event&) = delete;
     Event& operator=(const Event&) = delete;
 
-    [[nodiscard]] Subscription Add(Handler handler)
+    [[nodiscard]] Subscription Add(Handler handler, std::function<void()> ended = nullptr)
     {
         auto listening = std::make_shared<bool>(true);
         Append({std::move(handler), {}, nullptr, {}, listening});
-        return Subscription(listening);
+        return Subscription(listening, std::move(ended));
     }
 
     /// `method` takes the event's arguments or none.

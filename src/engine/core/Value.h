@@ -6,6 +6,7 @@
 #include "engine/core/Sprite.h"
 
 #include <memory>
+#include <optional>
 #include <stdexcept>
 #include <string>
 #include <variant>

@@ -6,6 +6,7 @@
 #include <coroutine>
 #include <exception>
 #include <memory>
+#include <utility>
 
 class Component;
 struct RoutineRun;

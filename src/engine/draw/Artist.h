@@ -1,0 +1,66 @@
+#pragma once
+
+#include "engine/core/Color.h"
+#include "engine/core/Sprite.h"
+#include "engine/draw/Texture.h"
+
+#include <string>
+
+/// Draws what the game shows: emoji, rich text, panels and shapes. Drawing takes milliseconds, so each picture is
+/// made once and kept for as long as somebody asks for it; asking again is a look into a table. Sizes are pixels.
+class Artist
+{
+public:
+    enum class Look
+    {
+        Normal,
+        Grey,      // for what is shaded or can't be used
+        Silhouette // one flat white shape, to be tinted
+    };
+
+    enum class Align
+    {
+        Left,
+        Center,
+        Right
+    };
+
+    struct TextStyle
+    {
+        float size = 24; // pixels
+        bool isBold = true;
+        Color color;
+        Color outline{0, 0, 0, 0};
+        float outlineWidth = 0;
+        Align align = Align::Center;
+
+        bool operator==(const TextStyle&) const = default;
+    };
+
+    struct PanelStyle
+    {
+        float radius = 28;
+        Color color{1, 0.97f, 0.9f, 1};
+        Color border{0, 0, 0, 0};
+        float borderWidth = 0;
+        float shadow = 0; // how far the soft shadow reaches; the picture is larger by it on every side
+
+        bool operator==(const PanelStyle&) const = default;
+    };
+
+    /// As large as fits into `size` x `size`. None for an empty sprite.
+    static TexturePtr Picture(const Sprite& sprite, int size, Look look = Look::Normal);
+
+    /// Rich text: <b>, <size=..>, <color=#RRGGBB>, <sprite name="Coin"> or <sprite="Atlas" name="Coin">, line breaks.
+    /// It wraps at `width`; 0 never wraps. What doesn't fit into `height` ends with "…"; 0 has no limit.
+    static TexturePtr Text(const std::string& text, const TextStyle& style, int width = 0, int height = 0);
+
+    static TexturePtr Panel(int width, int height, const PanelStyle& style);
+    /// A soft round shadow.
+    static TexturePtr Shadow(int width, int height);
+    /// The part of a full ring or disc that `fill` (0 to 1) covers, clockwise from the top.
+    static TexturePtr Pie(int size, float fill, const Color& color, float innerPart = 0);
+
+    /// Forgets pictures that nobody has asked for in a while; all of them after a change of the screen.
+    static void Tidy(bool everything = false);
+};

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/core/Color.h"
+#include "engine/draw/Texture.h"
+
+#include <glm/vec2.hpp>
+
+/// How a picture is put down. Anything but a plain copy costs time.
+struct DrawStyle
+{
+    glm::vec2 scale{1};
+    float degrees = 0; // clockwise, about the centre
+    Color tint;
+};
+
+/// Puts pictures on the screen while a frame is drawn. Pixels from the lower left corner, y up.
+class Painter
+{
+public:
+    /// `corner` is the picture's lower left one.
+    static void Draw(const Texture& texture, glm::vec2 corner, const DrawStyle& style = {});
+    /// Part of a picture: from the lower left, in its own pixels.
+    static void DrawPart(const Texture& texture, glm::vec2 from, glm::vec2 size, glm::vec2 corner,
+                         const Color& tint = {});
+    static void Fill(glm::vec2 corner, glm::vec2 size, const Color& color);
+
+    /// Nothing is drawn outside until the matching Unclip. Clips narrow each other.
+    static void Clip(glm::vec2 corner, glm::vec2 size);
+    static void Unclip();
+
+    /// Draws into a texture instead of the screen, for what is drawn once and copied ever after.
+    static std::shared_ptr<Texture> MakeTarget(int width, int height);
+    static void DrawInto(Texture* target);
+};

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/ui/UiRect.h"
+
+/// Lines its active children up: in a row, a column or a grid.
+class ListLayout : public Component
+{
+public:
+    enum class Direction
+    {
+        Row,
+        Column,
+        Grid // rows from the upper left, as many cells as fit
+    };
+    DESCRIBE_NESTED_ENUM(Direction, Row, Column, Grid)
+
+    Direction direction = Direction::Column;
+    glm::vec2 spacing{12};
+    glm::vec2 padding{0}; // at both sides
+    /// Where the children stand when there is room left: 0 left or top, 0.5 in the middle, 1 right or bottom.
+    glm::vec2 alignment{0.5f, 0};
+    /// The children take the size across the direction (all of a row's height).
+    bool stretches = false;
+    glm::vec2 cellSize{100}; // of a grid
+    int fixedCount = 0;      // columns of a grid; 0: as many as fit
+
+    DESCRIBE(ListLayout, (Component), (direction, spacing, padding, alignment, stretches, cellSize, fixedCount))
+};
+
+/// Makes its rectangle as large as what it holds: a layout's children or a label's text.
+class FitContent : public Component
+{
+public:
+    bool horizontal = false;
+    bool vertical = true;
+
+    DESCRIBE(FitContent, (Component), (horizontal, vertical))
+};
+
+class UiLayout
+{
+public:
+    /// Places what changed. The engine does this once a frame.
+    static void Run();
+    /// For code that must read places in the same call.
+    static void RunNow() { Run(); }
+};

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/ui/Graphic.h"
+
+/// A flat shape with round corners: windows, buttons, bars. It takes touches unless told otherwise.
+class Panel : public Graphic
+{
+public:
+    Panel() { isTouchTarget = true; }
+
+    float radius = 28;
+    float shadow = 0;
+    Color border{0, 0, 0, 0};
+    float borderWidth = 0;
+
+    DESCRIBE(Panel, (Graphic), (radius, shadow, border, borderWidth))
+
+private:
+    void Draw(const UiRect::Area& area, float alpha) override;
+};

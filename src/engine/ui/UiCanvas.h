@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+#include <glm/vec2.hpp>
+
+/// The root of an interface tree. It covers the screen and scales everything below from its reference size.
+/// Canvases are drawn above the world, the one with the highest order last.
+class UiCanvas : public Component
+{
+public:
+    glm::vec2 reference{1280, 720};
+    float match = 1; // 0 keeps the reference width, 1 its height
+    int order = 0;
+
+    /// Pixels per unit.
+    float ScaleFactor() const;
+
+    DESCRIBE(UiCanvas, (Component), (reference, match, order, ScaleFactor))
+};

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/core/Color.h"
+#include "engine/core/Sprite.h"
+#include "engine/scene/Component.h"
+
+/// A burst or a stream of small pictures: stars of a merge, dust of a repair. A burst destroys its object when it is
+/// over.
+class Effect : public Component
+{
+public:
+    std::vector<Sprite> sprites;
+    int count = 12; // of a burst; per second of a stream
+    bool isStream = false;
+    float seconds = 0.7f; // the life of one picture
+    float speed = 3;      // world units per second, outwards and up
+    float gravity = 6;
+    float size = 0.3f;
+    Color tint;
+
+    DESCRIBE(Effect, (Component), (sprites, count, isStream, seconds, speed, gravity, size, tint))
+
+private:
+    void OnStart() override;
+    void OnFrame() override;
+    void OnDisabled() override;
+
+    friend class WorldPicture;
+    struct Particles;
+    std::shared_ptr<Particles> _particles;
+};

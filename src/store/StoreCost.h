@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/core/Ref.h"
+#include "engine/core/Sprite.h"
+
+#include <string>
+#include <vector>
+
+class BaseItemScript;
+
+namespace Purchasing
+{
+enum class CostType
+{
+    Gold,
+    Gems,
+    IAP, // a store product
+    Energy,
+    Items,
+    None,
+    AdVideo // paid by watching, never charged
+};
+DESCRIBE_ENUM(CostType, Gold, Gems, IAP, Energy, Items, None, AdVideo)
+
+/// One price.
+struct StoreCost
+{
+    static constexpr const char* kLocalizationKey_Free = "Free";
+    static constexpr const char* kLocalizationKey_WATCH = "WATCH";
+
+    CostType costType = CostType::Gold;
+    int currencyCost = 0;
+    std::string skuCost; // as authored; compare SKUCost
+    Ref<BaseItemScript> itemCost;
+
+    bool CanAfford() const;
+    /// Charges without asking; test CanAfford in the same call.
+    void SubtractCurrency() const;
+    void LogSpent(const std::string& source, const std::string& description) const;
+    ::Sprite Icon() const;
+    std::string ToString(bool icon = false) const;
+    std::string SKUCost() const;
+    /// Opens the shop where the missing thing is sold.
+    void DirectToStore() const;
+
+    DESCRIBE(StoreCost, (), (costType, currencyCost, skuCost, itemCost))
+};
+
+/// Several prices, charged together.
+struct MultiStoreCost
+{
+    std::vector<StoreCost> costs;
+
+    bool CanAfford() const;
+    StoreCost MainCost() const;
+    void SubtractCurrency() const;
+    void LogSpent(const std::string& source, const std::string& description) const;
+
+    DESCRIBE(MultiStoreCost, (), (costs))
+};
+}
