@@ -1,0 +1,106 @@
+#pragma once
+
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Event.h"
+#include "engine/scene/Component.h"
+#include "world/GridUtil.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+class AreaBlocker;
+class BaseItemScript;
+class GroundManager;
+class ItemData;
+class ItemOverflowBubble;
+class LevelCloudManager;
+
+enum class LevelType
+{
+    HOME,
+    EXPEDITION
+};
+DESCRIBE_ENUM(LevelType, HOME, EXPEDITION)
+
+/// The root of a level: sets it up from its scene and the save, knows what is selected and what can be reached, and
+/// takes in what finds no cell.
+class GameLevel : public Component
+{
+public:
+    /// The level on which the player is; none while travelling.
+    static inline Ref<GameLevel> Current;
+    static int ItemCount();
+
+    static inline Event<BaseItemScript*, BaseItemScript*> SelectedItemChanged; // previous, current
+
+    // Authored
+    bool useReachability = true;
+    std::vector<glm::ivec2> reachabilityStartLocations;
+    Ref<SceneObject> defaultItemsParent; // what a first visit finds
+    Ref<SceneObject> ItemsContainer;
+    Ref<SceneObject> ClusterObject;
+    AudioClip BGM;
+    std::vector<Ref<BaseItemScript>> keyItems; // the most wanted first
+    Ref<ItemOverflowBubble> overflowBubble, petOverflowBubble;
+
+    Event<> Entered, Exited;
+
+    // Set when the scene is there, before Setup
+    Ref<GroundManager> Ground;
+    Ref<LevelCloudManager> CloudManager;
+    std::vector<glm::ivec2> TransientReachabilityStartLocations; // the authored ones and those of the areas
+
+    std::vector<Ref<AreaBlocker>> Blockers;
+    Ref<BaseItemScript> SelectedItem;
+    bool IsTearingDown = false;
+    bool IsFirstVisit = false;
+    bool IsSetup = false;
+    bool IsWaitingToTransportItems = false; // until the food truck's cloud is cleared
+
+    const std::string& LevelIdentifier() const;
+    int UnlockIndex() const;
+
+    virtual LevelType Type() const { return LevelType::HOME; }
+    virtual void Setup();
+    /// One frame after the set-up.
+    void NotifyEnter();
+    virtual void NotifyExit();
+    virtual void TearDown() { IsTearingDown = true; }
+    virtual void LoadImmediateItems() {}
+    virtual void LoadPendingTransportedItems(float) {}
+
+    void UpdateReachability();
+    bool AnythingToDo();
+    void SetAnythingToDoDirty() { _anythingToDoDirty = true; }
+
+    /// None deselects.
+    void SetSelectedItem(BaseItemScript* item);
+
+    ItemOverflowBubble* GetOverflowBubble(int itemID) const;
+    void AddItemToOverflow(const std::shared_ptr<ItemData>& data);
+    /// The same, and its icon flies there from a point of the world or, `fromUi`, of the screen.
+    void AddItemToOverflowWithDoober(const std::shared_ptr<ItemData>& data, const glm::vec3& startPoint,
+                                     float delay = 0, bool fromUi = false);
+
+    /// The key item that the player should work on now.
+    BaseItemScript* CurrentKeyItem() const;
+
+    DESCRIBE(GameLevel, (Component),
+             (useReachability, reachabilityStartLocations, defaultItemsParent, ItemsContainer, ClusterObject, BGM,
+              keyItems, overflowBubble, petOverflowBubble))
+
+protected:
+    void OnCreated() override;
+    virtual bool IsThereAnythingToDo() const;
+
+private:
+    void PlaceSavedItems();
+    void PlaceDefaultItems();
+    void SetUpClouds();
+    void StartBlockers();
+    void EnableReachableClouds();
+
+    bool _anythingToDo = false;
+    bool _anythingToDoDirty = true;
+};

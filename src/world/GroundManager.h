@@ -1,0 +1,154 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/core/OrderedMap.h"
+#include "engine/scene/Component.h"
+#include "world/CellSet.h"
+#include "world/GridUtil.h"
+
+#include <limits>
+#include <memory>
+#include <optional>
+#include <span>
+#include <vector>
+
+class BaseItemScript;
+class GameLevel;
+class Ground;
+class ItemData;
+class UnlockArea;
+
+/// The grid of a level: which cells are land, what stands on them, and what the player can reach.
+class GroundManager : public Component
+{
+public:
+    static constexpr int MinMergeCount = 3;
+    static constexpr std::int64_t NoItem = -1;
+
+    enum class Action
+    {
+        ADD,
+        REMOVE
+    };
+    DESCRIBE_NESTED_ENUM(Action, ADD, REMOVE)
+
+    CellRect nodeBounds{{0, 0}, {44, 44}};
+    Ref<Ground> shadowContainer, highlightContainer; // where the styles below are laid
+    std::string shadowQuad = "Shade";                // of a shaded cell
+    std::string emptySpaceQuad;                      // of a cell that belongs to no area
+    std::string highlightQuad = "Highlight";
+
+    Event<BaseItemScript&, Action> ItemUpdated;
+    static inline Event<BaseItemScript&, Action> StaticItemUpdated; // of every grid
+    static inline Event<int> ItemPlaced;                            // the template id, also when no cell is found then
+
+    // Set-up, by the level and its areas.
+    void Setup(GameLevel& level);
+    void RegisterPointsInArea(UnlockArea& area);
+    void EmptyAllNonareaPoints();
+
+    // Items.
+    /// Places an item from its record. Refused, with a logged error: a second item with the same id, a cell outside.
+    BaseItemScript* AddItem(const std::shared_ptr<ItemData>& record, bool addToMergedex, bool isCreating);
+    /// Places a new item, without a cell at the first free one.
+    BaseItemScript* AddItem(int itemID, std::optional<glm::ivec2> position = {});
+    /// Takes the item off the level and out of the save, and destroys it.
+    void RemoveItem(BaseItemScript& item);
+    /// Writes or clears the item's footprint. False when a cell was somebody else's.
+    bool UpdateBaseItemNodes(BaseItemScript& item, Action action, bool canReplace = false);
+
+    const OrderedMap<std::int64_t, Ref<BaseItemScript>>& ItemInstances() const { return _itemInstances; }
+    BaseItemScript* GetItemInPosition(glm::ivec2 cell) const;
+    std::vector<BaseItemScript*> GetAllItems() const;
+    std::vector<BaseItemScript*> GetItemsWithId(int itemId, bool onlyReachable = false) const;
+    int GetCountOfItem(int itemId, bool onlyReachable = false) const;
+
+    // Cells. Outside the bounds nothing is valid, shaded or covered, and there is no ground.
+    const CellSet& ValidGroundSlots() const { return _validGroundSlots; }
+    const CellSet& ReachableNodes() const { return _reachableNodes; }
+    bool IsAreaValid(glm::ivec2 cell) const;
+    /// Valid and not shaded: what stands here answers to the player.
+    bool IsPositionInteractable(glm::ivec2 cell) const;
+    bool IsAreaShaded(glm::ivec2 cell) const { return GetShadeCount(cell) > 0; }
+    int GetShadeCount(glm::ivec2 cell) const;
+    bool IsAreaCovered(glm::ivec2 cell) const;
+    GroundType GetGroundType(glm::ivec2 cell) const;
+    UnlockArea* GetOwningArea(glm::ivec2 cell) const;
+    std::vector<glm::ivec2> GetSpacesWithGroundType(GroundType type, bool canReplace) const;
+    int GetNumFreeSpaces() const;
+
+    // Shade counts its sources; `covered` also hides what stands there.
+    void ShadeNode(glm::ivec2 cell, bool covered);
+    void UnShadeNode(glm::ivec2 cell, bool covered);
+    void HideShadedNode(glm::ivec2 cell);
+    void ShowShadedNode(glm::ivec2 cell);
+    void SetNodeHighlighted(glm::ivec2 cell, bool on);
+
+    // Searches. An id of -1 is nobody's.
+    /// Whether a footprint may stand here. With `canDisplace`, small draggable items that have a place to go to are no
+    /// hindrance.
+    bool IsPositionPlacable(glm::ivec2 position, glm::ivec2 size, std::int64_t instanceId, bool canDisplace,
+                            GroundType groundTypes, int placingItemID) const;
+    /// The start, then square rings around it.
+    static std::vector<glm::ivec2> SpiralGridPoints(int startX, int startZ, int radius);
+    std::optional<glm::ivec2> GetFreePositionForItemNearPosition(glm::ivec2 startingPosition, glm::ivec2 size,
+                                                                 GroundType groundTypes,
+                                                                 std::int64_t ignoreInstanceId = NoItem,
+                                                                 int placingItemID = -1) const;
+    std::optional<glm::vec3> GetFreePositionForItemNearPosition(const glm::vec3& startingPosition, glm::ivec2 size,
+                                                                GroundType groundTypes,
+                                                                std::int64_t ignoreInstanceId = NoItem,
+                                                                int placingItemID = -1) const;
+    /// The first free cell from the corner of the grid. Nothing about it is random.
+    std::optional<glm::ivec2> GetRandomFreeGridPointForItem(glm::ivec2 size, GroundType groundTypes,
+                                                            int placingItemID) const;
+    /// Where an item goes that was dropped where it can't stand.
+    std::optional<glm::ivec2> GetDroppablePointNearPoint(glm::ivec2 gridPoint, const BaseItemScript& item) const;
+    /// Adds the items of this kind that hang together with a cell. With `allowEmpty` the cell itself may hold anything;
+    /// with `diagonal` its eight neighbours count, from there on only straight steps do.
+    void GetSameNearbyObjects(glm::ivec2 pos, int itemID, std::vector<BaseItemScript*>& nearbyItems, bool diagonal,
+                              bool allowEmpty) const;
+    /// At least three of a kind that can be merged; empty when there are none.
+    std::vector<BaseItemScript*> FindMergeableItems(bool onlyReachable);
+    void ShadeBasedOnReachability(std::span<const glm::ivec2> startNodes);
+    /// From start to end, both included, over reachable cells; empty when there is no way.
+    std::vector<glm::ivec2> FindPath(glm::ivec2 start, glm::ivec2 dest) const;
+
+    /// A way over world points.
+    struct Path
+    {
+        std::vector<glm::vec3> nodes;
+        float GetDistanceAlongPath() const;
+    };
+
+    DESCRIBE(GroundManager, (Component),
+             (nodeBounds, shadowContainer, highlightContainer, shadowQuad, emptySpaceQuad, highlightQuad))
+
+private:
+    struct GroundNode
+    {
+        std::int64_t itemInstance = NoItem;
+        GroundType groundTypes = GroundType::None;
+        int shadeCount = 0;
+        int coverCount = 0;
+        bool isValid = false;
+        bool isHighlighted = false;
+        bool isShadedByReach = false; // one of the shade counts is the reachability's
+        bool isViewStale = false;     // its item must be told of a new shade
+        std::string shadeStyle;       // what is laid on the cell; empty for nothing
+        Ref<UnlockArea> owningArea;
+    };
+
+    const GroundNode* Node(glm::ivec2 cell) const;
+    GroundNode* Node(glm::ivec2 cell) { return const_cast<GroundNode*>(std::as_const(*this).Node(cell)); }
+    void ShowShade(glm::ivec2 cell, const std::string& style);
+    void SpreadReach(std::span<const glm::ivec2> startNodes, std::vector<int>& discovered);
+    bool IsWalkable(glm::ivec2 cell) const;
+
+    Ref<GameLevel> _gameLevel;
+    std::vector<GroundNode> _nodes; // row by row
+    OrderedMap<std::int64_t, Ref<BaseItemScript>> _itemInstances;
+    OrderedMap<int, std::vector<BaseItemScript*>> _itemsByTemplate; // an id stays when its last item has gone
+    CellSet _validGroundSlots;
+    CellSet _reachableNodes;
+};
