@@ -1,0 +1,88 @@
+// Brings each action to its rule and the rule to its model, and keeps what the rule has changed.
+//
+// A module under the module root is named after its model. It exports
+//   newGame   what the model holds in a new game; what is added here later reaches old games too
+//   newLevel  the same for a model that each level has for itself
+//   ...       a rule for each action: (model, arguments, town) => what changes
+// Through `town` a rule opens other models (town.Stats) and rolls the dice (town.random(), from 0 up to but without 1).
+import { dice } from 'QSRuntime/dice';
+
+// The server runs the same rules later and must come to the same result.
+delete globalThis.Date;
+delete Math.random;
+
+const modules = {};
+const rules = {};
+
+const addressOf = (model, { uid, levelID }) => ({ _id: uid, _sk: modules[model]?.newLevel ? levelID : 'main' });
+
+class Town {
+  opened = new Map();
+
+  constructor(runtime, source) {
+    this.runtime = runtime;
+    this.source = source;
+  }
+
+  open(model) {
+    const { _id, _sk } = addressOf(model, { uid: this.source, levelID: this.input.levelID });
+    const place = `${model}:${_sk}`;
+    if (!this.opened.has(place)) {
+      const text = this.runtime.JsGetModelAsync(model, _id, _sk);
+      const { newGame, newLevel } = modules[model];
+      const value = { ...(newGame ?? newLevel)?.(this.input), ...(text && JSON.parse(text)) };
+      this.opened.set(place, { model, _id, _sk, text, value });
+    }
+    return this.opened.get(place).value;
+  }
+
+  keepChanges() {
+    for (const { model, _id, _sk, text, value } of this.opened.values()) {
+      if (JSON.stringify(value) === text) continue;
+      value.ver = (value.ver ?? 0) + 1;
+      this.runtime.JsSetModelAsync(model, _id, _sk, JSON.stringify(value));
+    }
+  }
+}
+
+const learn = (model, { newGame, newLevel, ...actions }) => {
+  modules[model] = { newGame, newLevel };
+  Object.defineProperty(Town.prototype, model, { get() { return this.open(model); } });
+  for (const [action, rule] of Object.entries(actions))
+    rules[action] = (town, input) => rule(town.open(model), input, town);
+};
+
+// Comes at every start: a new game gets its models, an old one what the rules have added since.
+rules.InitializeGameStateAction = town => {
+  for (const model in modules) if (modules[model].newGame) town.open(model);
+};
+
+export default ({ ModuleRoot }, runtime, callback) => {
+  for (const path of require.catalogue)
+    if (path.startsWith(`${ModuleRoot}/`)) learn(path.slice(ModuleRoot.length + 1, -'.js'.length), require(path));
+
+  runtime.JsExecuteActionAsync = call => {
+    if (!rules[call.action]) throw new Error(`No module has a rule for ${call.action}`);
+    const seeds = JSON.parse(call.seedsString);
+    const town = new Town(runtime, call.source);
+    const results = JSON.parse(call.inputsString).map((input, index) => {
+      town.input = input;
+      town.random = dice(`${seeds[index] ?? `${call.creationTimestamp}/${call.deduplicationId}/${index}`}`);
+      return rules[call.action](town, input) ?? null;
+    });
+    town.keepChanges();
+    call.callback(JSON.stringify(results));
+  };
+
+  // No rule needs the server's dice or answer, and the server sends whole models: nothing to tell or to fetch.
+  runtime.JsGetActionMetaAsync = ({ callback }) => callback('{}');
+  runtime.JsGetRngSeedAsync = ({ inputsString, callback }) =>
+    callback(JSON.stringify(JSON.parse(inputsString).map(() => null)));
+  runtime.JsGetFetchModelActionMetadata = () => '{"actions":[],"modelToActionMap":{}}';
+
+  runtime.JsGetDbKey = ({ model, key }) => JSON.stringify(addressOf(model, JSON.parse(key)));
+  runtime.JsRunStaticMethod = ({ className, methodName, inputString, callback }) =>
+    callback(JSON.stringify(require(`${ModuleRoot}/${className}`)[methodName](JSON.parse(inputString)) ?? null));
+
+  callback('');
+};

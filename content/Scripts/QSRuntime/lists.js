@@ -1,0 +1,12 @@
+export const addOnce = (list, ...additions) => {
+  for (const one of additions) if (!list.includes(one)) list.push(one);
+};
+
+export const remove = (list, ...unwanted) => {
+  for (const one of unwanted) if (list.includes(one)) list.splice(list.indexOf(one), 1);
+};
+
+// Adds to the number that a map keeps under a key.
+export const add = (map, key, amount = 1) => {
+  map[key] = (map[key] ?? 0) + amount;
+};

@@ -1,0 +1,106 @@
+#include "backend/services/state/DataBase.h"
+
+#include "engine/core/Log.h"
+
+#include <fcntl.h>
+#include <map>
+#include <mutex>
+#include <sqlite3.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+namespace
+{
+std::mutex lock;
+std::map<Files::Path, std::weak_ptr<DataBase>> openFiles;
+
+/// What lies on the disk for one database, by the ends of the names.
+const std::string parts[] = {"", "-wal", "-shm"};
+
+struct Damaged : std::runtime_error
+{
+    using std::runtime_error::runtime_error;
+};
+
+/// The file holds the receipts of purchases: nobody else on this machine may read it.
+void MakePrivate(const Files::Path& file)
+{
+    const int descriptor = open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    if (descriptor < 0)
+        return;
+    fchmod(descriptor, 0600);
+    close(descriptor);
+}
+
+sqlite3* Connect(const Files::Path& file)
+{
+    MakePrivate(file);
+    sqlite3* connection = nullptr;
+    sqlite3_open_v2(file.c_str(), &connection, SQLITE_OPEN_READWRITE | SQLITE_OPEN_FULLMUTEX, nullptr);
+    return connection;
+}
+
+void SetAside(const Files::Path& file)
+{
+    for (const std::string& part : parts)
+        if (std::filesystem::exists(file.string() + part))
+            std::filesystem::rename(file.string() + part, file.string() + ".damaged" + part);
+}
+
+std::shared_ptr<DataBase> OpenOrBegin(const Files::Path& file)
+{
+    try
+    {
+        return std::make_shared<DataBase>(file);
+    }
+    catch (const Damaged& damage)
+    {
+        Log::Error("{} is damaged ({}). It is set aside and a new one begun", file.string(), damage.what());
+        SetAside(file);
+        return std::make_shared<DataBase>(file);
+    }
+}
+}
+
+std::shared_ptr<DataBase> DataBase::Open(const std::string& path)
+{
+    const Files::Path file = DBGlobalPath(path);
+    std::scoped_lock guard(lock);
+    auto database = openFiles[file].lock();
+    if (!database)
+        openFiles[file] = database = OpenOrBegin(file);
+    return database;
+}
+
+void DataBase::DeleteDBFile(const std::string& path)
+{
+    const Files::Path file = DBGlobalPath(path);
+    std::scoped_lock guard(lock);
+    if (!openFiles[file].expired())
+        return Log::Error("{} is in use and can't be deleted", file.string());
+    for (const std::string& part : parts)
+        std::filesystem::remove(file.string() + part);
+}
+
+DataBase::DataBase(const Files::Path& file) : connection(Connect(file), sqlite3_close_v2)
+{
+    const auto run = [&](const char* sql)
+    {
+        std::string answer;
+        const auto keep = [](void* into, int, char** row, char**)
+        {
+            *static_cast<std::string*>(into) = row[0] ? row[0] : "";
+            return 0;
+        };
+        const int result = sqlite3_exec(connection.get(), sql, keep, &answer, nullptr);
+        if (result == SQLITE_NOTADB || result == SQLITE_CORRUPT)
+            throw Damaged(sqlite3_errstr(result));
+        if (result != SQLITE_OK)
+            throw std::runtime_error(file.string() + ": " + sqlite3_errstr(result));
+        return answer;
+    };
+    // A write costs microseconds this way, and a killed game loses nothing.
+    run("PRAGMA busy_timeout = 2000; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL");
+    if (const std::string verdict = run("PRAGMA quick_check(1)"); verdict != "ok")
+        throw Damaged(verdict);
+}

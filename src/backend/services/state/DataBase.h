@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/core/Files.h"
+
+#include <memory>
+#include <string>
+
+struct sqlite3;
+
+/// An open database file in the player's data folder. All who open the same file share it; it closes with the last.
+/// Its tables are `PersistentDictionary`s. Any thread may use it.
+class DataBase
+{
+public:
+    /// A damaged file is set aside and a new one begun. Throws std::runtime_error when that fails too.
+    static std::shared_ptr<DataBase> Open(const std::string& path);
+    static Files::Path DBGlobalPath(const std::string& path) { return Files::DataFolder() / path; }
+
+    /// Leaves a file alone that is open: whatever is written to it later would be lost without a word.
+    static void DeleteDBFile(const std::string& path);
+
+    explicit DataBase(const Files::Path& file);
+
+    const std::unique_ptr<sqlite3, int (*)(sqlite3*)> connection;
+};

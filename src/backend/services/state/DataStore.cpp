@@ -1,0 +1,126 @@
+#include "backend/services/state/DataStore.h"
+
+#include "backend/services/state/QSConfigs.h"
+
+#include <boost/algorithm/string/erase.hpp>
+#include <fmt/format.h>
+
+namespace
+{
+std::string TablePrefix()
+{
+    return fmt::format("quillstone_{}_", QSConfigs::AppId.Value());
+}
+}
+
+ModelUpdateMessage::ModelUpdateMessage(std::shared_ptr<const void> sender, std::string model_, std::string id_,
+                                       std::string sk_, JsonData data_)
+    : Message(GetTopicName(model_, id_, sk_), std::move(sender)), model(std::move(model_)), id(std::move(id_)),
+      sk(std::move(sk_)), data(std::move(data_))
+{
+}
+
+std::string ModelUpdateMessage::GetTopicName(const std::string& model, const std::string& id, const std::string& sk)
+{
+    return fmt::format("ModelUpdateMessage-{}-{}-{}", model, id, sk);
+}
+
+DataStore::DataStore() : _dataBase(QSConfigs::DBFilePath.Value(), "models")
+{
+}
+
+std::string DataStore::GetModelName(const std::string& modelOrTableName)
+{
+    return boost::erase_all_copy(modelOrTableName, TablePrefix());
+}
+
+std::string DataStore::GetTableName(const std::string& modelOrTableName)
+{
+    return TablePrefix() + GetModelName(modelOrTableName);
+}
+
+std::string DataStore::GetStorageKey(const std::string& model, const std::string& id, const std::string& sk)
+{
+    return fmt::format("{}:{}:{}", GetTableName(model), id, sk);
+}
+
+JsonData DataStore::GetModel(const std::string& model, const std::string& id, const std::string& sk)
+{
+    const Found found = Find(model, id, sk);
+    return found ? found->value : JsonData();
+}
+
+DataStore::Text DataStore::GetText(const std::string& model, const std::string& id, const std::string& sk)
+{
+    const Found found = Find(model, id, sk);
+    return found ? found->text : Text();
+}
+
+DataStore::Found DataStore::Find(const std::string& model, const std::string& id, const std::string& sk)
+{
+    if (Found stored = FindStored(GetStorageKey(model, id, sk)))
+        return stored;
+    const std::string earlierId = QSConfigs::ConvertToFallbackUserId(id);
+    const std::string earlierSk = QSConfigs::ConvertToFallbackUserId(sk);
+    if (earlierId == id && earlierSk == sk)
+        return nullptr;
+    const Found earlier = FindStored(GetStorageKey(model, earlierId, earlierSk));
+    if (!earlier)
+        return nullptr;
+    std::string text = QSConfigs::ConvertToActualUserId(earlier->text);
+    JsonData value = JsonData::Parse(text);
+    return std::make_shared<Entry>(Entry{std::move(text), std::move(value)});
+}
+
+DataStore::Found DataStore::FindStored(const std::string& key)
+{
+    std::scoped_lock guard(_lock);
+    if (const auto cached = _dataCache.find(key); cached != _dataCache.end())
+        return cached->second;
+    Found found;
+    Guarded("A stored model can't be read and begins anew",
+            [&]
+            {
+                if (auto text = _dataBase.Get(key))
+                    found = std::make_shared<Entry>(Entry{*text, JsonData::Parse(*text)});
+            });
+    if (found)
+        _dataCache[key] = found;
+    return found;
+}
+
+void DataStore::SetModel(const std::string& model, const std::string& id, const std::string& sk, const Text& data)
+{
+    const std::string key = GetStorageKey(model, id, sk);
+    const JsonData value = JsonData::FromString(data.value_or(""));
+    {
+        std::scoped_lock guard(_lock);
+        if (value)
+            _dataCache[key] = std::make_shared<Entry>(Entry{*data, value});
+        else
+            _dataCache.erase(key);
+        // A full disk must not stop the game.
+        Guarded("A model can't be stored", [&] { value ? _dataBase.Set(key, *data) : void(_dataBase.Remove(key)); });
+    }
+    OnModelChanged(GetModelName(model), id, sk, value);
+}
+
+void DataStore::OnModelChanged(const std::string& model, const std::string& id, const std::string& sk,
+                               const JsonData& data)
+{
+    const auto publish = [&](const std::string& knownId, const std::string& knownSk)
+    { PubSubCenter::Publish(ModelUpdateMessage(shared_from_this(), model, knownId, knownSk, data)); };
+
+    publish(id, sk);
+    // Whoever has observed the model since before the login knows it by the player's other id.
+    for (auto convert : {QSConfigs::ConvertToActualUserId, QSConfigs::ConvertToFallbackUserId})
+        if (convert(id) != id || convert(sk) != sk)
+            publish(convert(id), convert(sk));
+}
+
+void DataStore::Clear()
+{
+    std::scoped_lock guard(_lock);
+    _dataBase.Clear();
+    _dataCache.clear();
+}

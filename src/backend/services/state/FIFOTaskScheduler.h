@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/core/Task.h"
+
+#include <deque>
+#include <functional>
+#include <string>
+#include <thread>
+
+/// One thread that does one piece of work after the other.
+class FIFOTaskScheduler
+{
+public:
+    explicit FIFOTaskScheduler(const std::string& name);
+    /// Waits for the work that is running. What waits behind it ends as cancelled.
+    ~FIFOTaskScheduler();
+
+    /// Runs `work` there and waits for its result or failure. Never call it from that thread itself.
+    template<class Work>
+    auto Dispatch(Work&& work)
+    {
+        using Result = std::invoke_result_t<Work>;
+        Task<std::conditional_t<std::is_void_v<Result>, Nothing, Result>> task;
+        Queue([&work, task](bool isCancelled) { isCancelled ? void(task.Cancel()) : task.Run(work); });
+        if constexpr (std::is_void_v<Result>)
+            task.Result();
+        else
+            return task.Result();
+    }
+
+private:
+    using Item = std::function<void(bool isCancelled)>;
+
+    void Queue(Item item);
+    void Process();
+
+    std::mutex _lock;
+    std::condition_variable _changed;
+    std::deque<Item> _items;
+    bool _disposed = false;
+    std::thread _thread;
+};

@@ -1,0 +1,100 @@
+#include "backend/services/state/JsonData.h"
+
+namespace
+{
+// Deeper documents than the game ever has would overflow the stack of whoever walks them.
+constexpr int maxDepth = 200;
+
+std::string ToCamelCase(std::string_view text)
+{
+    std::string result(text);
+    if (!result.empty())
+        result[0] = char(std::tolower(static_cast<unsigned char>(result[0])));
+    return result;
+}
+}
+
+JsonData JsonData::Parse(std::string_view text)
+{
+    if (text.empty())
+        throw JsonError("Must use a non-empty string to create JsonData");
+    try
+    {
+        return JsonData(Json::parse(text,
+                                    [](int depth, Json::parse_event_t, const Json&)
+                                    {
+                                        if (depth > maxDepth)
+                                            throw JsonError("The document is nested too deeply");
+                                        return true;
+                                    }));
+    }
+    catch (const Json::exception& failure)
+    {
+        throw JsonError(failure.what());
+    }
+}
+
+const Json& JsonData::Tree() const
+{
+    if (!_value)
+        throw JsonError("There is no value to read");
+    return *_value;
+}
+
+JsonData JsonData::Part(const Json& part) const
+{
+    JsonData data;
+    data._value = {_value, &part};
+    return data;
+}
+
+JsonData JsonData::operator[](std::string_view key) const
+{
+    if (!IsObject())
+        throw JsonError("JsonData is not an object");
+    auto found = _value->find(key);
+    if (found == _value->end())
+        found = _value->find(ToCamelCase(key));
+    return found == _value->end() ? JsonData() : Part(*found);
+}
+
+JsonData JsonData::operator[](int index) const
+{
+    if (!IsArray())
+        throw JsonError("JsonData is not an array");
+    return Part(_value->at(std::size_t(index)));
+}
+
+int JsonData::Size() const
+{
+    if (!IsArray() && !IsObject())
+        throw JsonError("Size is not available for primitive values.");
+    return int(_value->size());
+}
+
+std::vector<JsonData> JsonData::ToList() const
+{
+    if (!IsArray())
+        throw JsonError("JsonData is not an array");
+    std::vector<JsonData> list;
+    for (const Json& element : *_value)
+        list.push_back(Part(element));
+    return list;
+}
+
+std::vector<std::pair<std::string, JsonData>> JsonData::ToDict() const
+{
+    if (!IsObject())
+        throw JsonError("JsonData is not an object");
+    std::vector<std::pair<std::string, JsonData>> members;
+    for (const auto& [name, value] : _value->items())
+        members.emplace_back(name, Part(value));
+    return members;
+}
+
+std::string JsonData::ToText() const
+{
+    if (!_value)
+        return {};
+    return _value->is_string() ? _value->get<std::string>() : _value->dump(2);
+}

@@ -1,0 +1,136 @@
+#include "backend/services/state/QSRuntime.h"
+
+#include "backend/services/state/QSConfigs.h"
+#include "backend/services/state/ScriptLoader.h"
+
+#include <nlohmann/json.hpp>
+
+namespace
+{
+/// Where a script reports how it ended. Only its first report counts.
+class Report
+{
+public:
+    JsValue::Function Callback()
+    {
+        return [state = _state](const std::vector<JsValue::Text>& report)
+        {
+            if (!*state)
+                *state = report;
+            return JsValue::Text();
+        };
+    }
+
+    /// The scripts have no timers: whoever has not reported when his call ends never will.
+    std::string Result() const
+    {
+        if (!*_state)
+            throw ScriptError("The script ended without a report");
+        const std::vector<JsValue::Text>& report = **_state;
+        if (report.size() > 1 && report[1])
+            throw ScriptError(*report[1]);
+        return report.empty() ? "" : report[0].value_or("");
+    }
+
+private:
+    using State = std::optional<std::vector<JsValue::Text>>;
+    std::shared_ptr<State> _state = std::make_shared<State>();
+};
+}
+
+QSRuntime::QSRuntime(Client client, const ScriptLoader& scripts)
+{
+    _backgroundScheduler.Dispatch([&] { Start(client, scripts); });
+}
+
+void QSRuntime::Start(const Client& client, const ScriptLoader& scripts)
+{
+    using Texts = std::vector<Text>;
+    const auto text = [](const Texts& arguments, std::size_t i)
+    { return i < arguments.size() ? arguments[i].value_or("") : std::string(); };
+
+    _jsRuntime.emplace();
+    const JsValue makeRequire = _jsRuntime->Evaluate(scripts.ReadFile("QSRuntime/require.js"), "QSRuntime/require.js");
+    makeRequire({nlohmann::json(scripts.Modules()).dump(),
+                 [scripts](const Texts& arguments) { return scripts.ReadFile(arguments.at(0).value()); }});
+
+    _runtime = _jsRuntime->MakeObject({
+        {"JsQueueAction",
+         [client, text](const Texts& a)
+         {
+             client.queueAction(text(a, 0), a.at(1), text(a, 2));
+             return Text();
+         }},
+        {"JsGetModelAsync",
+         [client, text](const Texts& a) { return client.getModel(text(a, 0), text(a, 1), text(a, 2)); }},
+        {"JsSetModelAsync",
+         [client, text](const Texts& a)
+         {
+             client.setModel(text(a, 0), text(a, 1), text(a, 2), a.at(3));
+             return Text();
+         }},
+    });
+    const JsValue configs = _jsRuntime->MakeObject({{"AppId", QSConfigs::AppId.Value()},
+                                                    {"UserId", QSConfigs::UserId()},
+                                                    {"ModuleRoot", QSConfigs::ModuleRoot.Value()},
+                                                    {"Version", QSConfigs::Version.Value()}});
+    Report report;
+    _jsRuntime->Evaluate("require('QSRuntime/init')", "chunk")({configs, _runtime, report.Callback()});
+    report.Result();
+}
+
+std::string QSRuntime::Ask(const char* function, Members arguments)
+{
+    return _backgroundScheduler.Dispatch(
+        [&]
+        {
+            Report report;
+            arguments.emplace_back("callback", report.Callback());
+            _runtime[function]({_jsRuntime->MakeObject(arguments)});
+            return report.Result();
+        });
+}
+
+std::string QSRuntime::ExecuteAction(const std::string& action, const std::string& inputs, const std::string& seeds,
+                                     const std::string& creationTimestamp, const std::string& deduplicationId,
+                                     const std::string& source)
+{
+    return Ask("JsExecuteActionAsync", {{"action", action},
+                                        {"inputsString", inputs},
+                                        {"seedsString", seeds},
+                                        {"creationTimestamp", creationTimestamp},
+                                        {"deduplicationId", deduplicationId},
+                                        {"source", source}});
+}
+
+std::string QSRuntime::GetRngSeeds(const std::string& action, const std::string& inputs)
+{
+    return Ask("JsGetRngSeedAsync", {{"action", action}, {"inputsString", inputs}});
+}
+
+std::string QSRuntime::GetActionMeta(const std::string& action, const std::string& inputs)
+{
+    return Ask("JsGetActionMetaAsync", {{"action", action}, {"inputsString", inputs}});
+}
+
+std::string QSRuntime::RunStaticMethod(const std::string& className, const std::string& methodName,
+                                       const std::string& input)
+{
+    return Ask("JsRunStaticMethod", {{"className", className}, {"methodName", methodName}, {"inputString", input}});
+}
+
+std::string QSRuntime::GetDbKey(const std::string& model, const std::string& key)
+{
+    return _backgroundScheduler
+        .Dispatch(
+            [&] {
+                return _runtime["JsGetDbKey"]({_jsRuntime->MakeObject({{"model", model}, {"key", key}})}).ToText();
+            })
+        .value_or("");
+}
+
+std::string QSRuntime::GetFetchModelActionMetadata()
+{
+    return _backgroundScheduler.Dispatch([&] { return _runtime["JsGetFetchModelActionMetadata"]({}).ToText(); })
+        .value_or("");
+}
