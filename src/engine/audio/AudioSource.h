@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/JsonReader.h"
 #include "engine/scene/Component.h"
 
 #include <string>

@@ -26,6 +26,8 @@ struct ValueType
     /// Lets each reference inside the value follow a copied tree; none when it never holds one.
     using Follow = std::function<Referable*(Referable*)>;
     void (*follow)(void* value, const Follow& follow);
+    /// The class of the objects that it refers to; none for numbers, texts and the like.
+    const std::type_info* object;
 };
 
 /// One named member of a class.

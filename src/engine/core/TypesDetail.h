@@ -14,7 +14,9 @@ const ValueType& ValueTypeOf()
 {
     static const ValueType type = []
     {
-        ValueType table{&typeid(T), nullptr, nullptr, nullptr, nullptr, nullptr, nullptr};
+        ValueType table{&typeid(T), nullptr, nullptr, nullptr, nullptr, nullptr, nullptr, nullptr};
+        if constexpr (std::is_pointer_v<T> || isRef<T> || isSharedPointer<T>)
+            table.object = &typeid(std::remove_reference_t<decltype(*std::declval<T>())>);
         if constexpr (JsonReadable<T>)
             table.read = [](const Json& json, void* value, JsonReader& reader)
             { ReadJson(json, *static_cast<T*>(value), reader); };
