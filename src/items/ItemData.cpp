@@ -1,0 +1,5 @@
+#include "items/ItemData.h"
+
+#include "engine/core/Types.h"
+
+REGISTER_TYPE(ItemData)
