@@ -85,9 +85,9 @@ constexpr bool IsJsonReadable()
     else
         return ReadsItself<T> || std::is_arithmetic_v<T> || std::is_enum_v<T> || std::is_same_v<T, std::string> ||
                isRef<T> || isSharedPointer<T> || std::is_same_v<T, Json> || std::is_same_v<T, glm::vec2> ||
-               std::is_same_v<T, glm::vec3> || std::is_same_v<T, glm::ivec2> || std::is_same_v<T, TimeSpan> ||
-               std::is_same_v<T, DateTime> || std::is_same_v<T, Color> || std::is_same_v<T, Sprite> ||
-               (DescribedClass<T> && std::is_default_constructible_v<T>);
+               std::is_same_v<T, glm::vec3> || std::is_same_v<T, glm::ivec2> || std::is_same_v<T, glm::ivec3> ||
+               std::is_same_v<T, TimeSpan> || std::is_same_v<T, DateTime> || std::is_same_v<T, Color> ||
+               std::is_same_v<T, Sprite> || (DescribedClass<T> && std::is_default_constructible_v<T>);
 }
 template<class T>
 concept JsonReadable = IsJsonReadable<T>();
@@ -256,7 +256,8 @@ void ReadJson(const Json& json, T& value, JsonReader& reader)
         value = ReadColor(json, reader);
     else if constexpr (std::is_same_v<T, TimeSpan> || std::is_same_v<T, DateTime>)
         ReadJson(json, value.ticks, reader);
-    else if constexpr (std::is_same_v<T, glm::vec2> || std::is_same_v<T, glm::vec3> || std::is_same_v<T, glm::ivec2>)
+    else if constexpr (std::is_same_v<T, glm::vec2> || std::is_same_v<T, glm::vec3> || std::is_same_v<T, glm::ivec2> ||
+                       std::is_same_v<T, glm::ivec3>)
         ReadVector(json, value, reader);
     else if constexpr (isRef<T>)
     {
@@ -350,7 +351,8 @@ void WriteJson(const T& value, Json& json)
         json = ColorText(value);
     else if constexpr (std::is_same_v<T, TimeSpan> || std::is_same_v<T, DateTime>)
         json = value.ticks;
-    else if constexpr (std::is_same_v<T, glm::vec2> || std::is_same_v<T, glm::vec3> || std::is_same_v<T, glm::ivec2>)
+    else if constexpr (std::is_same_v<T, glm::vec2> || std::is_same_v<T, glm::vec3> || std::is_same_v<T, glm::ivec2> ||
+                       std::is_same_v<T, glm::ivec3>)
     {
         json = Json::array();
         for (int i = 0; i < T::length(); ++i)

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/core/DateTime.h"
+#include "frame/IManager.h"
+#include "progression/stats/StatRef.h"
+#include "ui/binding/ObservableComponent.h"
+
+#include <string>
+#include <vector>
+
+namespace Purchasing
+{
+class PurchasablePack;
+}
+namespace Stats
+{
+class MutableValueStat;
+class StatModifier;
+}
+
+/// What the player has done so far, the paid speed boost, and the numbers behind every stat that can change.
+class PlayerStatsManager : public ObservableComponent, public IManager
+{
+public:
+    static constexpr const char* TimesPurchasedSpeedBoostSetting = "TimesPurchasedSpeedBoost";
+
+    // Factors of what customers pay.
+    Stats::StatRef customerGoldBoost = Stats::StatRef::One();
+    Stats::StatRef customerEnergyBoost = Stats::StatRef::One();
+    Stats::StatRef customerRareRewardIncrease; // for each customer since the last rare reward
+    Ref<Stats::MutableValueStat> customersFedStat;
+    Ref<Purchasing::PurchasablePack> speedBoostAndroidPack;
+    std::vector<Ref<Stats::StatModifier>> speedBoostStats;
+
+    /// Counts one merge and gives the number of all.
+    int MergeItem();
+    void FedCustomerItem(int customerID, int itemID, bool rolledRareItem);
+    int CustomersFed() const;
+    int GetCustomersFedItem(int itemID) const;
+    int GetTimesCustomerFedItem(int customerID, int itemID) const;
+    int CustomersFedSinceLastRareReward() const;
+    int TotalGemsSpent() const;
+    float PercentChanceForCustomerRareReward(const Stats::StatRef& baseRewardChance) const;
+
+    bool SpeedBoostActive() const;
+    /// Below zero when it is over but has not been ended yet.
+    TimeSpan SpeedBoostTimeRemaining() const;
+    void ActivateSpeedBoost();
+    void DeactivateSpeedBoost();
+    int TimesPurchasedSpeedBoost() const;
+    Purchasing::PurchasablePack* SpeedBoostPack() const { return speedBoostAndroidPack; }
+
+    // The numbers behind stats and modifiers, by asset name. What was never stored takes the default and keeps it.
+    int GetMutableValueStat(const std::string& statID, int defaultValue);
+    void SetMutableValueStat(const std::string& statID, int value);
+    int GetStatModifier(const std::string& statModID, int defaultValue);
+    void SetStatModifier(const std::string& statModID, int value);
+
+    void Initialize() override;
+
+    DESCRIBE(PlayerStatsManager, (ObservableComponent),
+             (customerGoldBoost, customerEnergyBoost, customerRareRewardIncrease, customersFedStat,
+              speedBoostAndroidPack, speedBoostStats, CustomersFed, TotalGemsSpent, SpeedBoostActive,
+              SpeedBoostTimeRemaining))
+};

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "store/analytics/AnalyticsEventService.h"
+
+class BaseItemScript;
+class SceneManifestEntry;
+namespace Quests
+{
+class Quest;
+}
+
+/// The reports that features send, each with its fields. `source` names the component that caused the change, `index`
+/// counts what happened where somebody counts. Items may be none.
+class AnalyticsEventService::CustomEvents
+{
+public:
+    static void LogLevelReached();
+    static void LogExpeditionUnlocked(const SceneManifestEntry& expedition);
+
+    static void LogCurrencyGained(const std::string& source, const BaseItemScript* item, const std::string& currency,
+                                  int amount, int index = -1);
+    static void LogCurrencySpent(const std::string& source, const BaseItemScript* item, const std::string& currency,
+                                 int amount, int index = -1);
+    static void LogCurrencySpent(const std::string& source, const std::string& description, const std::string& currency,
+                                 int amount, int index = -1);
+    static void LogCurrencyBalances();
+
+    static void LogItemGained(const std::string& source, const BaseItemScript* fromItem,
+                              const BaseItemScript* gainedItem, int amount, int index = -1);
+    static void LogItemSpent(const std::string& source, const BaseItemScript* usedItem,
+                             const BaseItemScript* targetItem, int amount, int index = -1);
+    static void LogItemSpent(const std::string& source, const BaseItemScript* usedItem,
+                             const std::string& targetDescription, int amount, int index = -1);
+
+    static void LogQuestProgress(const Quests::Quest& quest);
+    static void LogReputationChanged(const std::string& reputationIdentifier, int reputationDelta, int newReputation);
+
+    static void LogSceneLoadTime(const std::string& sceneName, double timeInMilliseconds, bool isRunningTransitions);
+    static void LogAddressableSceneLoadFinished(const std::string& sceneName, double timeInMilliseconds,
+                                                bool didTimeOut, const std::string& operationStatus,
+                                                const std::string& operationException, int sceneRequestCount);
+    static void LogAssociatedNewUser(const std::string& firstLaunchTempUserHash);
+};
