@@ -1,0 +1,32 @@
+#include "params/ParameterText.h"
+
+#include <charconv>
+
+std::string_view ParameterText::Trim(std::string_view text)
+{
+    constexpr const char* whiteSpace = " \t\n\v\f\r";
+    const std::size_t first = text.find_first_not_of(whiteSpace);
+    return first == text.npos ? std::string_view() : text.substr(first, text.find_last_not_of(whiteSpace) - first + 1);
+}
+
+std::vector<std::string_view> ParameterText::Split(std::string_view text, char separator)
+{
+    std::vector<std::string_view> pieces;
+    std::size_t start = 0;
+    for (std::size_t end; (end = text.find(separator, start)) != text.npos; start = end + 1)
+        pieces.push_back(text.substr(start, end - start));
+    pieces.push_back(text.substr(start));
+    return pieces;
+}
+
+std::optional<int> ParameterText::ToInt(std::string_view text)
+{
+    text = Trim(text);
+    if (text.starts_with('+') && text.size() > 1 && text[1] != '-')
+        text.remove_prefix(1);
+    int number = 0;
+    const auto [end, failure] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (failure != std::errc() || end != text.data() + text.size())
+        return {};
+    return number;
+}
