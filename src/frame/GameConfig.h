@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/content/DataAsset.h"
+
+/// What a build is for, and with which services it talks. Start-up chooses one for development or for players.
+class GameConfig : public DataAsset
+{
+public:
+    bool isProduction = false; // no developer tools
+    bool _useCrossDeviceIdentifiers = false;
+    std::string SupportEmail;
+    std::string ChatAppId;
+    bool MorvoUseProductionServer = false;
+    std::string MorvoAppId;
+    std::string MorvoCustomServerVersion; // empty: made from the application's version
+    std::string QSModuleVersion;          // of the scripts on the server; empty: the game is played offline
+    int QSDebugPort = 0;
+    bool QSWaitDebugger = false;
+
+    bool IsProduction() const { return isProduction; }
+    bool UseCrossDeviceIdentifiers() const { return _useCrossDeviceIdentifiers; }
+
+    DESCRIBE(GameConfig, (DataAsset),
+             (isProduction, _useCrossDeviceIdentifiers, SupportEmail, ChatAppId, MorvoUseProductionServer, MorvoAppId,
+              MorvoCustomServerVersion, QSModuleVersion, QSDebugPort, QSWaitDebugger))
+};

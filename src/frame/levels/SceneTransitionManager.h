@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "frame/IManager.h"
+#include "ui/binding/ObservableComponent.h"
+
+class GameLevel;
+class SceneManifestEntry;
+
+/// Brings the player from one level to another, and at the start to the one where the game was left.
+class SceneTransitionManager : public ObservableComponent, public IManager
+{
+public:
+    Ref<SceneManifestEntry> homeScene;
+
+    /// The new level has been entered.
+    Event<GameLevel&> ChangedLevel;
+
+    Ref<SceneManifestEntry> CurrentScene; // loaded, or being loaded
+    Ref<SceneManifestEntry> NextScene;    // where the player wants to go
+    bool IsTransitioning = false;         // between leaving one level and entering the next
+    bool transitionSkipped = false;       // the player has skipped the film on the way
+
+    void Initialize() override;
+
+    void GoToGameLevel(SceneManifestEntry& level, bool transition);
+    void GoToHomeLevel(bool transition);
+
+    /// The same without a loading screen around it. Nothing while another change is under way.
+    Routine LoadGameLevel(Ref<SceneManifestEntry> level, bool transition);
+    /// Where the game was left.
+    Routine LoadDefaultLevel();
+
+    DESCRIBE(SceneTransitionManager, (ObservableComponent), (homeScene, GoToHomeLevel))
+};
