@@ -13,6 +13,7 @@ class CurrencyManager;
 class DataManager;
 class EnergyManager;
 class GameConfig;
+class ItemTransportManager;
 class LevelUnlockManager;
 class LifeCycleManager;
 class PersistenceManager;
@@ -51,6 +52,7 @@ public:
     static inline Ref<::CurrencyManager> CurrencyManager;
     static inline Ref<::DooberManager> DooberManager;
     static inline Ref<::EnergyManager> EnergyManager;
+    static inline Ref<::ItemTransportManager> ItemTransportManager;
     static inline Ref<::LevelUnlockManager> LevelUnlockManager;
     static inline Ref<::LifeCycleManager> LifeCycleManager;
     static inline Ref<::PersistenceManager> PersistenceManager;

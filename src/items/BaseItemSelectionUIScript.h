@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/core/Color.h"
+#include "engine/scene/Component.h"
+
+#include <glm/vec2.hpp>
+#include <glm/vec3.hpp>
+
+class Ground;
+class WorldLabel;
+
+/// What surrounds a selected or dragged item: its cells below it, arrows, its name.
+class BaseItemSelectionUIScript : public Component
+{
+public:
+    static constexpr Color green{0, 1, 0, 1};
+    static constexpr Color red{1, 0, 0, 1};
+
+    Ref<SceneObject> ArrowRight, ArrowLeft, ArrowTop, ArrowBottom;
+    Ref<SceneObject> ItemInfoContainer;
+    Ref<WorldLabel> NameLabel, InfoLabel;
+    Ref<Ground> Grid;
+    std::string GridGreen = "Green", GridRed = "Red"; // ground styles
+    Ref<SceneObject> rangeIndicator;
+
+    /// Green or red; another colour changes nothing.
+    void SetGridColor(const Color& color);
+    void SetGridToPosition(const glm::vec3& point);
+    void SetRangeVisibility(bool isTrue);
+    void ShowGrid(bool isTrue);
+    void ShowInfoLabel(bool isTrue, const std::string& text);
+
+    DESCRIBE(BaseItemSelectionUIScript, (Component),
+             (ArrowRight, ArrowLeft, ArrowTop, ArrowBottom, ItemInfoContainer, NameLabel, InfoLabel, Grid, GridGreen,
+              GridRed, rangeIndicator))
+
+private:
+    void OnCreated() override;
+    void FillGrid(const std::string& style);
+
+    glm::ivec2 _size{1};
+};

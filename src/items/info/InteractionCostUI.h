@@ -1,0 +1,66 @@
+#pragma once
+
+#include "engine/core/Sprite.h"
+#include "progression/reputation/ReputationRequirement.h"
+#include "store/StoreCost.h"
+#include "ui/world/OffscreenIndicatorUI.h"
+
+#include <string>
+#include <vector>
+
+class BaseItemScript;
+class Button;
+class ClearProgressBar;
+class Image;
+class Label;
+
+/// What it takes to do something with an object of the board: floats above it and shows at a glance whether the player
+/// has it. It is filled once by one of the Populate functions and then follows what changes.
+class InteractionCostUI : public OffscreenIndicatorUI
+{
+public:
+    // Its parts, of which any may be missing.
+    Ref<Image> energyIcon; // of the price
+    Ref<Label> energyText;
+    Ref<Image> itemIcon;
+    Ref<Label> itemText;
+    Ref<Label> levelText;
+    Ref<Label> actionText;
+    Ref<Image> discoveredItemIcon;
+    Ref<Label> trophyLabel;
+    Ref<SceneObject> levelReqObject, reputationRequirementElement, discoveredItemReqObject;
+    Ref<SceneObject> completeBadgeObject, cookBadgeObject, cookingBadgeObject;
+    Ref<SceneObject> background, disabledBackground; // one of the two is shown
+    Ref<ClearProgressBar> bar;
+    Ref<Button> interactButton;
+    Ref<SceneObject> pressAnimation; // what bounces
+    std::string disabledTextStyle = "Disabled";
+    bool stayOnScreenWhenReady = false;
+    bool disableTextMaterialSwapping = false;
+    bool hideButtonWhileCooking = false;
+
+    void Populate(const Purchasing::StoreCost& cost, int level, int progress = 0, int maxProgress = 0,
+                  const Sprite& overrideIcon = {});
+    void PopulateItem(BaseItemScript& item, int quantity, int level, const Sprite& overrideIcon = {});
+    void PopulateEnergy(int energy, int level, int progress, int maxProgress);
+    void PopulateForemanCost(const Purchasing::StoreCost& cost, int level, int progress, int maxProgress);
+    /// Only a level, and no price.
+    void PopulateLevel(int level);
+
+    void SetActionText(const std::string& text);
+    void SetReputationRequirements(const std::vector<ReputationRequirement>& requirements);
+    /// The first item counts.
+    void SetDiscoveredItemRequirement(BaseItemScript* item);
+    /// Whether requirements that aren't met are shown. It takes effect with the next change.
+    void SetReqVisible(bool visible) { _reqVisible = visible; }
+    void BounceButton();
+
+    DESCRIBE(InteractionCostUI, (OffscreenIndicatorUI),
+             (energyIcon, energyText, itemIcon, itemText, levelText, actionText, discoveredItemIcon, trophyLabel,
+              levelReqObject, reputationRequirementElement, discoveredItemReqObject, completeBadgeObject,
+              cookBadgeObject, cookingBadgeObject, background, disabledBackground, bar, interactButton, pressAnimation,
+              disabledTextStyle, stayOnScreenWhenReady, disableTextMaterialSwapping, hideButtonWhileCooking))
+
+private:
+    bool _reqVisible = true;
+};

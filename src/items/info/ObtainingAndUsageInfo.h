@@ -1,0 +1,40 @@
+#pragma once
+
+#include "items/ItemComponent.h"
+
+#include <string>
+#include <vector>
+
+/// Where a kind of item comes from and what it is good for. Each template has one; the factory fills them all when it
+/// reads the registry.
+class ObtainingAndUsageInfo : public ItemComponent
+{
+public:
+    using Items = std::vector<Ref<BaseItemScript>>; // templates
+
+    std::vector<std::string> additionalObtainingText;
+
+    Items MergeableFrom;
+    Ref<BaseItemScript> MergeableTo;
+    Items HarvestableFrom;
+    Ref<BaseItemScript> HarvestableTo;
+    Items CollectableFrom, CollectableTo;
+    Items RepairWithThis, RepairableFrom;
+    Ref<BaseItemScript> RepairableWith, RepairableTo;
+
+    /// The roots from which it can be merged up, and every chain from a root to this item.
+    const Items& BaseMergeItems() const { return _baseMergeItems; }
+    const std::vector<Items>& MergeFromChains() const { return _mergeFromChains; }
+
+    void Clear();
+    /// What its own template says: what it merges into, grows and drops.
+    void FindDirectRelations();
+    void UpdateMergeChains();
+
+    DESCRIBE(ObtainingAndUsageInfo, (ItemComponent), (additionalObtainingText))
+
+private:
+    Items _baseMergeItems;
+    std::vector<Items> _mergeFromChains;
+    bool _mergeChainsUpdated = false;
+};

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "items/BaseItemTappableUI.h"
+#include "items/ItemComponent.h"
+
+/// An item that a tap sends into the pantry.
+class Storable : public ItemComponent, public BaseItemTappableUI
+{
+public:
+    static inline Event<Storable&> Stored;
+
+    bool enableScaling = true; // it pulses while it waits
+    std::string collectMessage;
+
+    void DidTapItemUi() override;
+
+    DESCRIBE(Storable, (ItemComponent), (enableScaling, collectMessage))
+
+private:
+    void OnStart() override;
+    void OnFrame() override;
+
+    bool tapped = false;
+    bool startedPulsing = false;
+    float _timeUntilHint = 0;
+    Ref<SceneObject> _spawnedHint;
+};

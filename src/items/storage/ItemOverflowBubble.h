@@ -1,0 +1,34 @@
+#pragma once
+
+#include "frame/PersistedComponent.h"
+#include "items/BaseItemTappableUI.h"
+#include "items/ItemData.h"
+
+class WorldLabel;
+
+class ItemOverflowBubbleState : public StateRecord
+{
+public:
+    std::vector<std::shared_ptr<ItemData>> storedItems; // the oldest first
+
+    DESCRIBE(ItemOverflowBubbleState, (StateRecord), (storedItems))
+};
+
+/// Keeps what found no cell on the board. A tap puts out as much as fits.
+class ItemOverflowBubble : public PersistedComponent<ItemOverflowBubbleState>, public BaseItemTappableUI
+{
+public:
+    Ref<WorldLabel> amountDisplay;
+    Ref<SceneObject> displayObject; // the bubble as it is seen
+
+    void AddItem(const std::shared_ptr<ItemData>& data);
+    void PlaceItems();
+    const std::vector<std::shared_ptr<ItemData>>& StoredItems() const { return InternalState->storedItems; }
+
+    void DidTapItemUi() override { PlaceItems(); }
+
+    DESCRIBE(ItemOverflowBubble, (ObservableComponent), (amountDisplay, displayObject))
+
+private:
+    void OnFrame() override;
+};
