@@ -29,7 +29,7 @@ public:
     {
         float size = 24; // pixels
         bool isBold = true;
-        Color color;
+        Color color{};
         Color outline{0, 0, 0, 0};
         float outlineWidth = 0;
         Align align = Align::Center;
@@ -51,7 +51,11 @@ public:
     /// As large as fits into `size` x `size`. None for an empty sprite.
     static TexturePtr Picture(const Sprite& sprite, int size, Look look = Look::Normal);
 
-    /// Rich text: <b>, <size=..>, <color=#RRGGBB>, <sprite name="Coin"> or <sprite="Atlas" name="Coin">, line breaks.
+    /// The sprite's shape in one colour, `width` larger on every side: drawn below the picture, a line around it.
+    static TexturePtr Outline(const Sprite& sprite, int size, int width, const Color& color);
+
+    /// Rich text: <b>, <i>, <size=..>, <color=#RRGGBB>, <sprite name="Coin"> or <sprite="Atlas" name="Coin"> (also with
+    /// a color), line breaks. The picture is as large as the text.
     /// It wraps at `width`; 0 never wraps. What doesn't fit into `height` ends with "…"; 0 has no limit.
     static TexturePtr Text(const std::string& text, const TextStyle& style, int width = 0, int height = 0);
 
@@ -61,6 +65,6 @@ public:
     /// The part of a full ring or disc that `fill` (0 to 1) covers, clockwise from the top.
     static TexturePtr Pie(int size, float fill, const Color& color, float innerPart = 0);
 
-    /// Forgets pictures that nobody has asked for in a while; all of them after a change of the screen.
+    /// Forgets pictures that nobody has asked for in a while, or all of them.
     static void Tidy(bool everything = false);
 };

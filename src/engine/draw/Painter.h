@@ -8,16 +8,16 @@
 /// How a picture is put down. Anything but a plain copy costs time.
 struct DrawStyle
 {
-    glm::vec2 scale{1};
-    float degrees = 0; // clockwise, about the centre
-    Color tint;
+    glm::vec2 scale{1}; // a negative one mirrors
+    float degrees = 0;  // clockwise, about the centre
+    Color tint{};
 };
 
 /// Puts pictures on the screen while a frame is drawn. Pixels from the lower left corner, y up.
 class Painter
 {
 public:
-    /// `corner` is the picture's lower left one.
+    /// `corner` is the picture's lower left one, after scaling and before turning.
     static void Draw(const Texture& texture, glm::vec2 corner, const DrawStyle& style = {});
     /// Part of a picture: from the lower left, in its own pixels.
     static void DrawPart(const Texture& texture, glm::vec2 from, glm::vec2 size, glm::vec2 corner,
@@ -28,7 +28,8 @@ public:
     static void Clip(glm::vec2 corner, glm::vec2 size);
     static void Unclip();
 
-    /// Draws into a texture instead of the screen, for what is drawn once and copied ever after.
+    /// Draws into a texture instead of the screen, for what is drawn once and copied ever after. It has no
+    /// see-through parts: what nobody drew on is black.
     static std::shared_ptr<Texture> MakeTarget(int width, int height);
-    static void DrawInto(Texture* target);
+    static void DrawInto(Texture* target); // none: the screen again
 };

@@ -2,11 +2,15 @@
 
 #include <memory>
 
+struct SDL_Texture;
+
 /// A picture made ready for the screen, at the very size at which it is drawn: only plain copies are fast.
 class Texture
 {
 public:
     virtual ~Texture() = default;
+    Texture(const Texture&) = delete;
+    Texture& operator=(const Texture&) = delete;
 
     int Width() const { return _width; }
     int Height() const { return _height; }
@@ -15,6 +19,11 @@ protected:
     Texture(int width, int height) : _width(width), _height(height) {}
 
 private:
+    friend class Painter;
+
+    /// Its pixels on the present renderer.
+    virtual SDL_Texture* Pixels() const = 0;
+
     int _width, _height;
 };
 

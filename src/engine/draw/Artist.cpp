@@ -1,0 +1,264 @@
+#include "engine/draw/Artist.h"
+
+#include "engine/core/Clock.h"
+#include "engine/draw/DrawnTexture.h"
+#include "engine/draw/RichText.h"
+#include "engine/draw/SpriteArt.h"
+
+#include <cairo.h>
+#include <cstring>
+
+namespace
+{
+constexpr double secondsKept = 20;
+
+struct Kept
+{
+    TexturePtr texture;
+    double askedAt;
+};
+struct KeyHash
+{
+    using is_transparent = void;
+    std::size_t operator()(std::string_view key) const { return std::hash<std::string_view>()(key); }
+};
+std::unordered_map<std::string, Kept, KeyHash, std::equal_to<>> pictures;
+
+/// Everything that makes a picture what it is, as one text. No memory is taken when the picture is there already.
+class Key
+{
+public:
+    template<class... Parts>
+    explicit Key(char kind, const Parts&... parts)
+    {
+        text.assign(1, kind);
+        (Add(parts), ...);
+    }
+    operator std::string_view() const { return text; }
+
+private:
+    void Add(const std::string& part)
+    {
+        Add(int(part.size()));
+        text += part;
+    }
+    void Add(const Color& color) { (Add(color.r), Add(color.g), Add(color.b), Add(color.a)); }
+    template<class T>
+    requires std::is_scalar_v<T>
+    void Add(T part) { text.append(reinterpret_cast<const char*>(&part), sizeof part); }
+
+    static inline std::string text;
+};
+
+template<class Make>
+TexturePtr Keep(std::string_view key, Make make)
+{
+    if (const auto known = pictures.find(key); known != pictures.end())
+    {
+        known->second.askedAt = Clock::realTime;
+        return known->second.texture;
+    }
+    std::string name(key); // making a picture may ask for others
+    return pictures.emplace(std::move(name), Kept{make(), Clock::realTime}).first->second.texture;
+}
+
+void SetColor(cairo_t* cairo, const Color& color)
+{
+    cairo_set_source_rgba(cairo, double(color.r), double(color.g), double(color.b), double(color.a));
+}
+
+void TraceRoundBox(cairo_t* cairo, double x, double y, double width, double height, double radius)
+{
+    radius = std::max(0.0, std::min({radius, width / 2, height / 2}));
+    cairo_new_sub_path(cairo);
+    cairo_arc(cairo, x + width - radius, y + radius, radius, -M_PI / 2, 0);
+    cairo_arc(cairo, x + width - radius, y + height - radius, radius, 0, M_PI / 2);
+    cairo_arc(cairo, x + radius, y + height - radius, radius, M_PI / 2, M_PI);
+    cairo_arc(cairo, x + radius, y + radius, radius, M_PI, M_PI * 1.5);
+    cairo_close_path(cairo);
+}
+
+/// Darkest below the middle of the panel and fading to nothing at `reach`. It is soft, so a small picture of it,
+/// drawn larger, looks the same and costs a fraction.
+void DrawPanelShadow(cairo_t* cairo, int width, int height, float radius, float reach)
+{
+    constexpr int step = 4;
+    const int columns = width / step + 2, rows = height / step + 2;
+    cairo_surface_t* small = cairo_image_surface_create(CAIRO_FORMAT_A8, columns, rows);
+    unsigned char* data = cairo_image_surface_get_data(small);
+    const int stride = cairo_image_surface_get_stride(small);
+    const glm::vec2 half = glm::vec2(float(width), float(height)) / 2.f - reach;
+    const float drop = reach * 0.3f;
+    const float corner = std::min({radius, half.x, half.y});
+    for (int y = 0; y < rows; ++y)
+        for (int x = 0; x < columns; ++x)
+        {
+            const glm::vec2 at = (glm::vec2(x, y) + 0.5f) * float(step) - glm::vec2(width, height) / 2.f;
+            const glm::vec2 beyond = glm::abs(at - glm::vec2(0, drop)) - half + corner;
+            const float distance = glm::length(glm::max(beyond, 0.f)) - corner;
+            const float strength = std::clamp(1 - (distance + reach * 0.3f) / reach, 0.f, 1.f);
+            data[y * stride + x] = static_cast<unsigned char>(strength * strength * 90);
+        }
+    cairo_surface_mark_dirty(small);
+    cairo_save(cairo);
+    cairo_scale(cairo, step, step);
+    cairo_set_source_rgb(cairo, 0.25, 0.17, 0.1);
+    cairo_mask_surface(cairo, small, 0, 0);
+    cairo_restore(cairo);
+    cairo_surface_destroy(small);
+}
+
+/// Turns what was drawn into shades of grey, or into one flat white shape.
+void ChangeLook(cairo_t* cairo, Artist::Look look)
+{
+    cairo_surface_t* surface = cairo_get_target(cairo);
+    cairo_surface_flush(surface);
+    auto* pixel = reinterpret_cast<std::uint32_t*>(cairo_image_surface_get_data(surface));
+    const int count = cairo_image_surface_get_stride(surface) / 4 * cairo_image_surface_get_height(surface);
+    for (const auto* end = pixel + count; pixel != end; ++pixel)
+    {
+        const std::uint32_t alpha = *pixel >> 24;
+        const std::uint32_t light = ((*pixel >> 16 & 255) * 77 + (*pixel >> 8 & 255) * 150 + (*pixel & 255) * 29) >> 8;
+        *pixel = alpha << 24 | (look == Artist::Look::Silhouette ? alpha : light) * 0x010101;
+    }
+    cairo_surface_mark_dirty(surface);
+}
+}
+
+TexturePtr Artist::Picture(const Sprite& sprite, int size, Look look)
+{
+    if (!sprite || size <= 0)
+        return nullptr;
+    return Keep(Key('P', sprite.name, size, look),
+                [&]
+                {
+                    const glm::vec2 area = glm::max(glm::round(SpriteArt::Proportions(sprite) * float(size)), 1.f);
+                    const auto draw = [=](cairo_t* cairo)
+                    {
+                        SpriteArt::Draw(cairo, sprite, {0, 0}, area);
+                        if (look != Look::Normal)
+                            ChangeLook(cairo, look);
+                    };
+                    return std::make_shared<DrawnTexture>(int(area.x), int(area.y), draw);
+                });
+}
+
+TexturePtr Artist::Outline(const Sprite& sprite, int size, int width, const Color& color)
+{
+    if (!sprite || size <= 0 || width <= 0)
+        return nullptr;
+    return Keep(Key('O', sprite.name, size, width, color),
+                [&]
+                {
+                    const glm::vec2 area = glm::max(glm::round(SpriteArt::Proportions(sprite) * float(size)), 1.f);
+                    const auto draw = [=](cairo_t* cairo)
+                    {
+                        cairo_push_group(cairo);
+                        SpriteArt::Draw(cairo, sprite, glm::vec2(width), area);
+                        cairo_pattern_t* shape = cairo_pop_group(cairo);
+                        SetColor(cairo, color);
+                        constexpr int directions = 16;
+                        for (int i = 0; i < directions; ++i)
+                        {
+                            const double angle = 2 * M_PI * i / directions;
+                            cairo_save(cairo);
+                            cairo_translate(cairo, width * std::cos(angle), width * std::sin(angle));
+                            cairo_mask(cairo, shape);
+                            cairo_restore(cairo);
+                        }
+                        cairo_pattern_destroy(shape);
+                    };
+                    return std::make_shared<DrawnTexture>(int(area.x) + 2 * width, int(area.y) + 2 * width, draw);
+                });
+}
+
+TexturePtr Artist::Text(const std::string& text, const TextStyle& style, int width, int height)
+{
+    const Key key('T', text, style.size, style.isBold, style.color, style.outline, style.outlineWidth, style.align,
+                  width, height);
+    return Keep(key,
+                [&]
+                {
+                    const RichText laidOut(text, style, width, height);
+                    return std::make_shared<DrawnTexture>(laidOut.Size().x, laidOut.Size().y,
+                                                          [laidOut](cairo_t* cairo) { laidOut.Draw(cairo); });
+                });
+}
+
+TexturePtr Artist::Panel(int width, int height, const PanelStyle& style)
+{
+    const Key key('B', width, height, style.radius, style.color, style.border, style.borderWidth, style.shadow);
+    return Keep(key,
+                [&]
+                {
+                    const int room = int(std::ceil(style.shadow));
+                    const auto draw = [=](cairo_t* cairo)
+                    {
+                        if (room > 0)
+                            DrawPanelShadow(cairo, width + 2 * room, height + 2 * room, style.radius, float(room));
+                        const double line = style.border.a > 0 ? double(style.borderWidth) : 0;
+                        TraceRoundBox(cairo, room + line / 2, room + line / 2, width - line, height - line,
+                                      double(style.radius) - line / 2);
+                        SetColor(cairo, style.color);
+                        if (line <= 0)
+                            return cairo_fill(cairo);
+                        cairo_fill_preserve(cairo);
+                        SetColor(cairo, style.border);
+                        cairo_set_line_width(cairo, line);
+                        cairo_stroke(cairo);
+                    };
+                    return std::make_shared<DrawnTexture>(width + 2 * room, height + 2 * room, draw);
+                });
+}
+
+TexturePtr Artist::Shadow(int width, int height)
+{
+    return Keep(Key('S', width, height),
+                [&]
+                {
+                    const auto draw = [=](cairo_t* cairo)
+                    {
+                        cairo_scale(cairo, width / 2.0, height / 2.0);
+                        cairo_pattern_t* soft = cairo_pattern_create_radial(1, 1, 0, 1, 1, 1);
+                        cairo_pattern_add_color_stop_rgba(soft, 0, 0.13, 0.16, 0.1, 0.42);
+                        cairo_pattern_add_color_stop_rgba(soft, 0.55, 0.13, 0.16, 0.1, 0.27);
+                        cairo_pattern_add_color_stop_rgba(soft, 1, 0.13, 0.16, 0.1, 0);
+                        cairo_set_source(cairo, soft);
+                        cairo_paint(cairo);
+                        cairo_pattern_destroy(soft);
+                    };
+                    return std::make_shared<DrawnTexture>(width, height, draw);
+                });
+}
+
+TexturePtr Artist::Pie(int size, float fill, const Color& color, float innerPart)
+{
+    return Keep(Key('R', size, fill, color, innerPart),
+                [&]
+                {
+                    const auto draw = [=](cairo_t* cairo)
+                    {
+                        const double radius = size / 2.0, inner = radius * double(innerPart);
+                        const double start = -M_PI / 2, end = start + 2 * M_PI * double(std::clamp(fill, 0.f, 1.f));
+                        cairo_arc(cairo, radius, radius, radius, start, end);
+                        if (inner > 0)
+                            cairo_arc_negative(cairo, radius, radius, inner, end, start);
+                        else
+                            cairo_line_to(cairo, radius, radius);
+                        SetColor(cairo, color);
+                        cairo_fill(cairo);
+                    };
+                    return std::make_shared<DrawnTexture>(size, size, draw);
+                });
+}
+
+void Artist::Tidy(bool everything)
+{
+    if (everything)
+    {
+        pictures.clear();
+        SpriteArt::Forget();
+        return;
+    }
+    std::erase_if(pictures, [](const auto& entry) { return Clock::realTime - entry.second.askedAt > secondsKept; });
+}

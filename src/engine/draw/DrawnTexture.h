@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/draw/Renderer.h"
+#include "engine/draw/Texture.h"
+
+#include <functional>
+
+using cairo_t = struct _cairo;
+
+/// A texture that Cairo draws when it is first put on the screen. Until then it only has its size, so that layouts
+/// and tests without a screen pay for no pixels.
+class DrawnTexture final : public Texture
+{
+public:
+    /// In pixels, y down from the upper left corner.
+    using Drawing = std::function<void(cairo_t*)>;
+
+    DrawnTexture(int width, int height, Drawing drawing);
+
+private:
+    SDL_Texture* Pixels() const override;
+
+    Drawing _drawing;
+    mutable RendererTexture _pixels;
+};

@@ -1,0 +1,150 @@
+#include "engine/draw/Painter.h"
+
+#include "engine/draw/Renderer.h"
+
+#include <SDL.h>
+
+namespace
+{
+class Target final : public Texture
+{
+public:
+    Target(int width, int height)
+        : Texture(width, height),
+          _pixels(SDL_CreateTexture(Renderer::Get(), SDL_PIXELFORMAT_RGB888, SDL_TEXTUREACCESS_TARGET, width, height))
+    {
+    }
+
+private:
+    SDL_Texture* Pixels() const override { return _pixels.Get(); }
+
+    RendererTexture _pixels;
+};
+
+std::vector<SDL_Rect> clips;
+
+Uint8 Byte(float part)
+{
+    return Uint8(std::lround(std::clamp(part, 0.f, 1.f) * 255));
+}
+
+int DrawingHeight()
+{
+    int height = 0;
+    if (SDL_Texture* target = SDL_GetRenderTarget(Renderer::Get()))
+        SDL_QueryTexture(target, nullptr, nullptr, nullptr, &height);
+    else
+        SDL_GetRendererOutputSize(Renderer::Get(), nullptr, &height);
+    return height;
+}
+
+/// A rectangle that covers whole pixels, y down from the top.
+SDL_Rect Pixels(glm::vec2 corner, glm::vec2 size)
+{
+    const int left = int(std::lround(corner.x)), bottom = int(std::lround(corner.y));
+    const int right = int(std::lround(corner.x + size.x)), top = int(std::lround(corner.y + size.y));
+    return {left, DrawingHeight() - top, right - left, top - bottom};
+}
+
+/// Colours a texture for as long as it lives.
+class Tinted
+{
+public:
+    Tinted(SDL_Texture* texture, const Color& tint) : _texture(tint == Color() ? nullptr : texture)
+    {
+        if (!_texture)
+            return;
+        SDL_GetTextureBlendMode(_texture, &_mode);
+        if (tint.a < 1)
+            SDL_SetTextureBlendMode(_texture, SDL_BLENDMODE_BLEND);
+        SDL_SetTextureColorMod(_texture, Byte(tint.r), Byte(tint.g), Byte(tint.b));
+        SDL_SetTextureAlphaMod(_texture, Byte(tint.a));
+    }
+    ~Tinted()
+    {
+        if (!_texture)
+            return;
+        SDL_SetTextureColorMod(_texture, 255, 255, 255);
+        SDL_SetTextureAlphaMod(_texture, 255);
+        SDL_SetTextureBlendMode(_texture, _mode);
+    }
+    Tinted(const Tinted&) = delete;
+
+private:
+    SDL_Texture* _texture;
+    SDL_BlendMode _mode = SDL_BLENDMODE_BLEND;
+};
+}
+
+void Painter::Draw(const Texture& texture, glm::vec2 corner, const DrawStyle& style)
+{
+    SDL_Texture* pixels = texture.Pixels();
+    if (!pixels || style.tint.a <= 0)
+        return;
+    const Tinted tinted(pixels, style.tint);
+    if (style.scale == glm::vec2(1) && style.degrees == 0)
+    {
+        const int left = int(std::lround(corner.x)), bottom = int(std::lround(corner.y));
+        const SDL_Rect place{left, DrawingHeight() - bottom - texture.Height(), texture.Width(), texture.Height()};
+        SDL_RenderCopy(Renderer::Get(), pixels, nullptr, &place);
+        return;
+    }
+
+    const glm::vec2 size = glm::vec2(texture.Width(), texture.Height()) * glm::abs(style.scale);
+    const SDL_FRect place{corner.x, float(DrawingHeight()) - corner.y - size.y, size.x, size.y};
+    const auto flip =
+        SDL_RendererFlip((style.scale.x < 0 ? SDL_FLIP_HORIZONTAL : 0) | (style.scale.y < 0 ? SDL_FLIP_VERTICAL : 0));
+    if (style.degrees == 0 && flip == SDL_FLIP_NONE)
+        SDL_RenderCopyF(Renderer::Get(), pixels, nullptr, &place);
+    else
+        SDL_RenderCopyExF(Renderer::Get(), pixels, nullptr, &place, double(style.degrees), nullptr, flip);
+}
+
+void Painter::DrawPart(const Texture& texture, glm::vec2 from, glm::vec2 size, glm::vec2 corner, const Color& tint)
+{
+    SDL_Texture* pixels = texture.Pixels();
+    const glm::ivec2 start = glm::clamp(glm::ivec2(glm::round(from)), {0, 0}, {texture.Width(), texture.Height()});
+    const glm::ivec2 end = glm::clamp(glm::ivec2(glm::round(from + size)), start, {texture.Width(), texture.Height()});
+    if (!pixels || start.x == end.x || start.y == end.y)
+        return;
+    const Tinted tinted(pixels, tint);
+    const SDL_Rect part{start.x, texture.Height() - end.y, end.x - start.x, end.y - start.y};
+    const SDL_Rect place = Pixels(glm::round(corner + glm::vec2(start) - from), end - start);
+    SDL_RenderCopy(Renderer::Get(), pixels, &part, &place);
+}
+
+void Painter::Fill(glm::vec2 corner, glm::vec2 size, const Color& color)
+{
+    const SDL_Rect place = Pixels(corner, size);
+    SDL_SetRenderDrawColor(Renderer::Get(), Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a));
+    SDL_RenderFillRect(Renderer::Get(), &place);
+}
+
+void Painter::Clip(glm::vec2 corner, glm::vec2 size)
+{
+    SDL_Rect area = Pixels(corner, size);
+    if (!clips.empty() && !SDL_IntersectRect(&clips.back(), &area, &area))
+        area = {0, 0, 0, 0};
+    clips.push_back(area);
+    // An empty rectangle would mean no clipping at all.
+    const SDL_Rect nothing{-1, -1, 1, 1};
+    SDL_RenderSetClipRect(Renderer::Get(), area.w && area.h ? &area : &nothing);
+}
+
+void Painter::Unclip()
+{
+    clips.pop_back();
+    const SDL_Rect nothing{-1, -1, 1, 1};
+    const SDL_Rect* outer = clips.empty() ? nullptr : clips.back().w && clips.back().h ? &clips.back() : &nothing;
+    SDL_RenderSetClipRect(Renderer::Get(), outer);
+}
+
+std::shared_ptr<Texture> Painter::MakeTarget(int width, int height)
+{
+    return std::make_shared<Target>(width, height);
+}
+
+void Painter::DrawInto(Texture* target)
+{
+    SDL_SetRenderTarget(Renderer::Get(), target ? target->Pixels() : nullptr);
+}

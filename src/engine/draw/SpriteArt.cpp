@@ -1,0 +1,205 @@
+#include "engine/draw/SpriteArt.h"
+
+#include "engine/content/Content.h"
+#include "engine/core/Types.h"
+
+#include <pango/pangocairo.h>
+
+REGISTER_TYPE(DrawingShape)
+REGISTER_TYPE(Drawings)
+
+namespace
+{
+constexpr float sheet = 100;
+constexpr int largestBitmap = 109; // the font size at which the emoji font's own bitmaps are used as they are
+constexpr int drawingPixels = 256; // drawings are kept at this size when only their outlines are looked for
+
+/// A sprite's art with nothing but its visible part.
+struct Art
+{
+    std::shared_ptr<cairo_surface_t> bitmap; // an emoji; none for a drawing
+    std::vector<DrawingShape> shapes{};      // copied: pictures outlive a game's content
+    glm::vec2 corner{0}, size{1};            // of the visible part, on the bitmap or sheet
+};
+std::unordered_map<std::string, Art> arts;
+
+std::shared_ptr<cairo_surface_t> MakeBitmap(int width, int height)
+{
+    return {cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height), cairo_surface_destroy};
+}
+
+struct Cairo
+{
+    explicit Cairo(const std::shared_ptr<cairo_surface_t>& surface) : cairo(cairo_create(surface.get())) {}
+    ~Cairo() { cairo_destroy(cairo); }
+    Cairo(const Cairo&) = delete;
+    operator cairo_t*() const { return cairo; }
+
+    cairo_t* cairo;
+};
+
+void FindVisiblePart(cairo_surface_t* bitmap, glm::vec2& corner, glm::vec2& size)
+{
+    cairo_surface_flush(bitmap);
+    const int width = cairo_image_surface_get_width(bitmap), height = cairo_image_surface_get_height(bitmap);
+    const unsigned char* rows = cairo_image_surface_get_data(bitmap);
+    const int stride = cairo_image_surface_get_stride(bitmap);
+    glm::ivec2 first(width, height), last(-1);
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x)
+            if (rows[y * stride + x * 4 + 3] > 24)
+            {
+                first = glm::min(first, glm::ivec2(x, y));
+                last = glm::max(last, glm::ivec2(x, y));
+            }
+    if (last.x < 0)
+        return;
+    corner = first;
+    size = last - first + 1;
+}
+
+Art ReadEmoji(const std::string& text)
+{
+    Art art{MakeBitmap(160, 160)};
+    const Cairo cairo(art.bitmap);
+    PangoLayout* layout = pango_cairo_create_layout(cairo);
+    PangoFontDescription* font = pango_font_description_from_string("Noto Color Emoji");
+    pango_font_description_set_absolute_size(font, largestBitmap * PANGO_SCALE);
+    pango_layout_set_font_description(layout, font);
+    pango_font_description_free(font);
+    pango_layout_set_text(layout, text.data(), int(text.size()));
+    pango_cairo_show_layout(cairo, layout);
+    g_object_unref(layout);
+    FindVisiblePart(art.bitmap.get(), art.corner, art.size);
+    return art;
+}
+
+void TracePath(cairo_t* cairo, const std::string& path)
+{
+    std::istringstream words(path);
+    const auto number = [&]
+    {
+        double value = 0;
+        words >> value;
+        return value;
+    };
+    char command = 0;
+    for (std::string word; words >> std::ws && words.peek() != EOF;)
+    {
+        if (std::isalpha(words.peek()))
+            words >> command;
+        std::array<double, 6> at{};
+        const int count = command == 'C' ? 6 : command == 'Z' ? 0 : 2;
+        for (int i = 0; i < count; ++i)
+            at[std::size_t(i)] = number();
+        if (!words)
+            throw JsonError(fmt::format("content/Pictures/Drawings.json: a path breaks off: {}", path));
+        if (command == 'M')
+            cairo_move_to(cairo, at[0], at[1]);
+        else if (command == 'L')
+            cairo_line_to(cairo, at[0], at[1]);
+        else if (command == 'C')
+            cairo_curve_to(cairo, at[0], at[1], at[2], at[3], at[4], at[5]);
+        else if (command == 'Z')
+            cairo_close_path(cairo);
+        else
+            throw JsonError(fmt::format("content/Pictures/Drawings.json: a path knows M, L, C and Z: {}", path));
+    }
+}
+
+void DrawShape(cairo_t* cairo, const DrawingShape& shape)
+{
+    if (!shape.path.empty())
+        TracePath(cairo, shape.path);
+    if (shape.oval.size() >= 3)
+    {
+        cairo_save(cairo);
+        cairo_translate(cairo, double(shape.oval[0]), double(shape.oval[1]));
+        cairo_scale(cairo, double(shape.oval[2]), double(shape.oval.back()));
+        cairo_new_sub_path(cairo);
+        cairo_arc(cairo, 0, 0, 1, 0, 2 * M_PI);
+        cairo_restore(cairo);
+    }
+    if (!shape.fill.empty())
+    {
+        double left = 0, top = 0, right = 0, bottom = 0;
+        cairo_path_extents(cairo, &left, &top, &right, &bottom);
+        cairo_pattern_t* colors = cairo_pattern_create_linear(0, top, 0, bottom);
+        for (std::size_t i = 0; i < shape.fill.size(); ++i)
+        {
+            const Color& c = shape.fill[i];
+            cairo_pattern_add_color_stop_rgba(colors, double(i), double(c.r), double(c.g), double(c.b), double(c.a));
+        }
+        cairo_set_source(cairo, colors);
+        cairo_fill_preserve(cairo);
+        cairo_pattern_destroy(colors);
+    }
+    if (!shape.line.empty())
+    {
+        const Color& c = shape.line.front();
+        cairo_set_source_rgba(cairo, double(c.r), double(c.g), double(c.b), double(c.a));
+        cairo_set_line_width(cairo, double(shape.width));
+        cairo_set_line_join(cairo, CAIRO_LINE_JOIN_ROUND);
+        cairo_set_line_cap(cairo, CAIRO_LINE_CAP_ROUND);
+        cairo_stroke_preserve(cairo);
+    }
+    cairo_new_path(cairo);
+}
+
+Art ReadDrawing(const std::vector<DrawingShape>& shapes)
+{
+    Art art;
+    art.shapes = shapes;
+    const auto bitmap = MakeBitmap(drawingPixels, drawingPixels);
+    const Cairo cairo(bitmap);
+    cairo_scale(cairo, double(drawingPixels / sheet), double(drawingPixels / sheet));
+    for (const DrawingShape& shape : shapes)
+        DrawShape(cairo, shape);
+    FindVisiblePart(bitmap.get(), art.corner, art.size);
+    art.corner *= sheet / drawingPixels;
+    art.size *= sheet / drawingPixels;
+    return art;
+}
+
+const Art& ArtOf(const Sprite& sprite)
+{
+    if (const auto known = arts.find(sprite.name); known != arts.end())
+        return known->second;
+    const Drawings& drawings = Content::Asset<Drawings>("Pictures/Drawings");
+    const auto shapes = drawings.shapes.find(sprite.name);
+    const auto emoji = drawings.emoji.find(sprite.name);
+    Art art = shapes != drawings.shapes.end() ? ReadDrawing(shapes->second)
+                                              : ReadEmoji(emoji != drawings.emoji.end() ? emoji->second : sprite.name);
+    return arts.emplace(sprite.name, std::move(art)).first->second;
+}
+}
+
+glm::vec2 SpriteArt::Proportions(const Sprite& sprite)
+{
+    const glm::vec2 size = ArtOf(sprite).size;
+    return size / std::max(size.x, size.y);
+}
+
+void SpriteArt::Draw(cairo_t* cairo, const Sprite& sprite, glm::vec2 corner, glm::vec2 size)
+{
+    const Art& art = ArtOf(sprite);
+    cairo_save(cairo);
+    cairo_translate(cairo, double(corner.x), double(corner.y));
+    cairo_scale(cairo, double(size.x / art.size.x), double(size.y / art.size.y));
+    cairo_translate(cairo, double(-art.corner.x), double(-art.corner.y));
+    if (art.bitmap)
+    {
+        cairo_set_source_surface(cairo, art.bitmap.get(), 0, 0);
+        cairo_pattern_set_filter(cairo_get_source(cairo), CAIRO_FILTER_BEST);
+        cairo_paint(cairo);
+    }
+    else
+        for (const DrawingShape& shape : art.shapes)
+            DrawShape(cairo, shape);
+    cairo_restore(cairo);
+}
+
+void SpriteArt::Forget()
+{
+    arts.clear();
+}

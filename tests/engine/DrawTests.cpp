@@ -1,0 +1,95 @@
+#include "engine/draw/Artist.h"
+#include "engine/draw/Painter.h"
+#include "engine/draw/Renderer.h"
+
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+namespace
+{
+class Draw : public testing::Test
+{
+protected:
+    Draw()
+    {
+        Renderer::OpenWithoutWindow({100, 80});
+        Renderer::Clear({0, 0, 0, 1});
+    }
+    ~Draw() override { Renderer::Close(); }
+
+    /// From the lower left corner, as 0xRRGGBB.
+    static int PixelAt(int x, int y)
+    {
+        std::uint32_t pixel = 0;
+        const SDL_Rect place{x, 79 - y, 1, 1};
+        SDL_RenderReadPixels(Renderer::Get(), &place, SDL_PIXELFORMAT_RGB888, &pixel, 4);
+        return int(pixel & 0xFFFFFF);
+    }
+
+    Artist::PanelStyle red{0, {1, 0, 0, 1}};
+};
+}
+
+TEST_F(Draw, PutsPicturesWhereTheyBelong)
+{
+    Painter::Draw(*Artist::Panel(20, 10, red), {30, 40});
+    EXPECT_EQ(PixelAt(30, 40), 0xFF0000);
+    EXPECT_EQ(PixelAt(49, 49), 0xFF0000);
+    EXPECT_EQ(PixelAt(29, 40), 0);
+    EXPECT_EQ(PixelAt(30, 50), 0);
+
+    Painter::Draw(*Artist::Panel(20, 10, red), {0, 0}, {{1, 1}, 0, {0.2f, 1, 1, 1}});
+    EXPECT_EQ(PixelAt(5, 5), 0x330000);
+    Painter::Draw(*Artist::Panel(20, 10, red), {0, 20}); // a tint leaves nothing behind
+    EXPECT_EQ(PixelAt(5, 25), 0xFF0000);
+}
+
+TEST_F(Draw, ClipsNarrowEachOther)
+{
+    Painter::Clip({10, 10}, {20, 20});
+    Painter::Clip({20, 20}, {50, 50});
+    Painter::Fill({0, 0}, {100, 80}, {0, 1, 0, 1});
+    Painter::Unclip();
+    EXPECT_EQ(PixelAt(20, 20), 0x00FF00);
+    EXPECT_EQ(PixelAt(29, 29), 0x00FF00);
+    EXPECT_EQ(PixelAt(19, 20), 0);
+    EXPECT_EQ(PixelAt(30, 29), 0);
+
+    Painter::Clip({60, 60}, {10, 10}); // nothing is left of it
+    Painter::Fill({0, 0}, {100, 80}, {0, 0, 1, 1});
+    Painter::Unclip();
+    EXPECT_EQ(PixelAt(65, 65), 0);
+    Painter::Unclip();
+    Painter::Fill({0, 0}, {100, 80}, {0, 0, 1, 1});
+    EXPECT_EQ(PixelAt(65, 65), 0x0000FF);
+}
+
+TEST_F(Draw, PicturesFollowANewRenderer)
+{
+    const TexturePtr panel = Artist::Panel(20, 10, red);
+    Painter::Draw(*panel, {0, 0});
+    Renderer::OpenWithoutWindow({100, 80});
+    Renderer::Clear({0, 0, 0, 1});
+    Painter::Draw(*panel, {0, 0});
+    EXPECT_EQ(PixelAt(5, 5), 0xFF0000);
+}
+
+TEST(RichText, TagsAreNotLetters)
+{
+    const auto width = [](const std::string& text) { return Artist::Text(text, {})->Width(); };
+    EXPECT_EQ(width("<b>Pie</b>"), width("Pie"));
+    EXPECT_EQ(width("<color=#EA3323>Pie</color>"), width("Pie"));
+    EXPECT_GT(width("<size=48>Pie</size>"), width("Pie") * 3 / 2);
+    EXPECT_GT(width("<sprite=\"MiscIconsAtlas\" name=\"Coin\">Pie"), width("Pie") + 10);
+    EXPECT_GT(width("3 < 5 <3 </b> <nothing>"), width("3 5 3")); // what is no tag is shown
+}
+
+TEST(RichText, WrapsAndShortens)
+{
+    const std::string text = "Merge three sprouts and see what the marsh gives you";
+    const int line = Artist::Text("M", {})->Height();
+    const TexturePtr wrapped = Artist::Text(text, {}, 200);
+    EXPECT_LE(wrapped->Width(), 200);
+    EXPECT_GE(wrapped->Height(), 3 * line);
+    EXPECT_LE(Artist::Text(text, {}, 200, 2 * line)->Height(), 2 * line);
+}
