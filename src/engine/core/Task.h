@@ -2,6 +2,7 @@
 
 #include "engine/core/MainThread.h"
 
+#include <chrono>
 #include <condition_variable>
 #include <exception>
 #include <memory>
@@ -70,6 +71,13 @@ public:
         if (_state->failure)
             std::rethrow_exception(_state->failure);
         return *_state->result;
+    }
+
+    /// Waits no longer than this. True when the end has come.
+    bool WaitFor(std::chrono::milliseconds time) const
+    {
+        std::unique_lock guard(_state->lock);
+        return _state->done.wait_for(guard, time, [&] { return _state->IsDone(); });
     }
 
     /// Calls back on the main thread, in a frame after the end.

@@ -7,15 +7,18 @@ FIFOTaskScheduler::FIFOTaskScheduler(const std::string& name) : _thread([this] {
     pthread_setname_np(_thread.native_handle(), name.c_str());
 }
 
-FIFOTaskScheduler::~FIFOTaskScheduler()
+void FIFOTaskScheduler::Dispose()
 {
+    std::deque<Item> cancelled;
     {
         std::scoped_lock guard(_lock);
-        _disposed = true;
+        if (std::exchange(_disposed, true))
+            return;
+        cancelled.swap(_items);
     }
     _changed.notify_one();
     _thread.join();
-    for (const Item& item : _items)
+    for (const Item& item : cancelled)
         item(true);
 }
 
@@ -23,9 +26,10 @@ void FIFOTaskScheduler::Queue(Item item)
 {
     {
         std::scoped_lock guard(_lock);
-        _items.push_back(std::move(item));
+        if (!_disposed)
+            _items.push_back(std::exchange(item, nullptr));
     }
-    _changed.notify_one();
+    item ? item(true) : _changed.notify_one();
 }
 
 void FIFOTaskScheduler::Process()

@@ -12,8 +12,9 @@ class FIFOTaskScheduler
 {
 public:
     explicit FIFOTaskScheduler(const std::string& name);
-    /// Waits for the work that is running. What waits behind it ends as cancelled.
-    ~FIFOTaskScheduler();
+    ~FIFOTaskScheduler() { Dispose(); }
+    /// Waits for the work that is running. What waits behind it or comes later ends as cancelled.
+    void Dispose();
 
     /// Runs `work` there and waits for its result or failure. Never call it from that thread itself.
     template<class Work>

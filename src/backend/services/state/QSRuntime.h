@@ -24,6 +24,9 @@ public:
     /// Loads the scripts and lets them set themselves up.
     QSRuntime(Client client, const ScriptLoader& scripts);
 
+    /// Ends the scripts. Whoever waits for them, or asks them later, gets a TaskCancelled.
+    void Dispose() { _backgroundScheduler.Dispose(); }
+
     /// Changes the models as the action's rule says. Gives a list with one result for each input.
     std::string ExecuteAction(const std::string& action, const std::string& inputs, const std::string& seeds,
                               const std::string& creationTimestamp, const std::string& deduplicationId,

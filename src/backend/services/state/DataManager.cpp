@@ -1,0 +1,171 @@
+#include "backend/services/state/DataManager.h"
+
+#include "backend/services/state/ActionRunner.h"
+#include "backend/services/state/CallbackQueue.h"
+#include "backend/services/state/QSConfigs.h"
+#include "backend/services/state/QSRuntime.h"
+#include "backend/services/state/SynchronizationManager.h"
+#include "engine/core/Ref.h"
+
+namespace
+{
+void Require(bool isGiven)
+{
+    if (!isGiven)
+        throw std::logic_error("Arguments must be non-null");
+}
+
+Json KeyOrDefault(const Json& key)
+{
+    return key.is_null() ? Json{{"uid", QSConfigs::UserId()}} : key;
+}
+}
+
+/// Who hears of which model. The hub knows it by this record, since an observer may end at any time.
+struct DataManager::Observation
+{
+    Ref<IDataObserver> observer; // main thread only
+    std::string model;
+    Json key;
+    std::string topic;
+};
+
+DataManager::DataManager(const ScriptLoader& scripts) : _callbackQueue(std::make_shared<CallbackQueue>())
+{
+    QSLockableOption::Lock();
+    try
+    {
+        Start(scripts);
+    }
+    catch (...)
+    {
+        Dispose();
+        throw;
+    }
+}
+
+DataManager::~DataManager()
+{
+    Dispose();
+}
+
+void DataManager::Start(const ScriptLoader& scripts)
+{
+    _synchronizationManager =
+        SynchronizationManager::Start([this](const std::string& action) { return DoActionAsync(action); });
+    const auto models = _synchronizationManager;
+    _qsRuntime = std::make_shared<QSRuntime>(
+        QSRuntime::Client{
+            .queueAction = [this](const std::string& action, const JsValue::Text& inputs, const std::string& source)
+            { _actionRunner->RunAsync(action, Json::parse(inputs.value_or("[{}]")), source); },
+            .getModel = [models](const std::string& model, const std::string& id, const std::string& sk)
+            { return models->GetModelForScripts(model, id, sk); },
+            .setModel = [models](const std::string& model, const std::string& id, const std::string& sk,
+                                 const JsValue::Text& data) { models->SetModelForScripts(model, id, sk, data); }},
+        scripts);
+    _actionRunner = std::make_shared<ActionRunner>(_qsRuntime);
+
+    const JsonData fetching = JsonData::Parse(_qsRuntime->GetFetchModelActionMetadata());
+    _synchronizationManager->StartSynchronization(
+        fetching["actions"].ToValue<std::vector<std::string>>(),
+        fetching["modelToActionMap"].ToValue<std::map<std::string, std::string>>());
+}
+
+void DataManager::Dispose()
+{
+    if (std::exchange(_disposed, true))
+        return;
+    // The scripts first, since they use all the others. Whatever is still on its way shares what it needs.
+    if (_qsRuntime)
+        _qsRuntime->Dispose();
+    if (_synchronizationManager)
+        _synchronizationManager->Dispose();
+    for (const auto& observation : _observations)
+        PubSubCenter::Unsubscribe(observation.get());
+    QSLockableOption::Unlock();
+}
+
+JsonData DataManager::DoAction(const std::string& action, const Json& input)
+{
+    Require(!action.empty());
+    if (_disposed)
+        return {};
+    const std::vector<JsonData> results = _actionRunner->Run(action, Json::array({input}), QSConfigs::UserId());
+    _callbackQueue->Flush();
+    return results.empty() ? JsonData() : results.front();
+}
+
+Task<JsonData> DataManager::DoActionAsync(const std::string& action, const Json& input)
+{
+    Require(!action.empty());
+    return _actionRunner->RunAsync(action, Json::array({input}), QSConfigs::UserId());
+}
+
+DataManager::Address DataManager::GetModelAddress(const std::string& model, const Json& key)
+{
+    const JsonData address = JsonData::Parse(_qsRuntime->GetDbKey(model, key.dump()));
+    return {address["_id"].ToText(), address["_sk"].ToText()};
+}
+
+JsonData DataManager::GetModel(const std::string& model, const Json& key)
+{
+    Require(!model.empty());
+    if (_disposed)
+        return {};
+    const auto [id, sk] = GetModelAddress(model, KeyOrDefault(key));
+    return _synchronizationManager->GetModel(model, id, sk);
+}
+
+JsonData DataManager::AddDataObserver(IDataObserver* observer, const std::string& model, const Json& key)
+{
+    Require(observer && !model.empty());
+    if (_disposed)
+        return {};
+    const Json fullKey = KeyOrDefault(key);
+    const auto [id, sk] = GetModelAddress(model, fullKey);
+    const std::string topic = ModelUpdateMessage::GetTopicName(model, id, sk);
+
+    std::erase_if(_observations, [](const auto& known) { return !known->observer; });
+    const auto isSame = [&](const auto& known) { return known->observer.Get() == observer && known->topic == topic; };
+    if (std::none_of(_observations.begin(), _observations.end(), isSame))
+    {
+        const auto& observation =
+            _observations.emplace_back(std::make_shared<Observation>(Observation{observer, model, fullKey, topic}));
+        PubSubCenter::Subscribe(observation, topic,
+                                [callbacks = _callbackQueue, known = std::weak_ptr(observation)](const Message& message)
+                                {
+                                    const auto* update = dynamic_cast<const ModelUpdateMessage*>(&message);
+                                    if (!update)
+                                        return;
+                                    callbacks->Add(
+                                        [known, data = update->data]
+                                        {
+                                            const auto observed = known.lock();
+                                            if (IDataObserver* alive = observed ? observed->observer.Get() : nullptr)
+                                                alive->DidUpdateModel(observed->model, observed->key, data);
+                                        });
+                                });
+    }
+    return _synchronizationManager->GetModel(model, id, sk);
+}
+
+void DataManager::RemoveDataObserver(IDataObserver* observer, const std::string& model, const Json& key)
+{
+    Require(observer && !model.empty());
+    if (_disposed)
+        return;
+    const auto [id, sk] = GetModelAddress(model, KeyOrDefault(key));
+    const std::string topic = ModelUpdateMessage::GetTopicName(model, id, sk);
+    std::erase_if(_observations,
+                  [&](const auto& known) { return known->observer.Get() == observer && known->topic == topic; });
+}
+
+JsonData DataManager::RunStaticMethod(const std::string& module, const std::string& method, const Json& input)
+{
+    return JsonData::FromString(_qsRuntime->RunStaticMethod(module, method, input.dump()));
+}
+
+void DataManager::Clear()
+{
+    _synchronizationManager->Clear();
+}

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "backend/services/state/IDataObserver.h"
+#include "backend/services/state/JsonData.h"
+#include "backend/services/state/ScriptLoader.h"
+#include "engine/core/Task.h"
+
+class ActionRunner;
+class CallbackQueue;
+class QSRuntime;
+class SynchronizationManager;
+
+/// The game-state client. Currencies, energy, quests and the like are models that only named actions change; the rules
+/// of the actions are the scripts under content/Scripts. Set `QSConfigs` before you make one, on the main thread.
+///
+///     AppInterface::DataManager->DoAction("SetGoldAction", {{"amount", total}});
+///
+/// Managers that mirror one model derive from `QSPersistedManager`.
+class DataManager
+{
+public:
+    explicit DataManager(const ScriptLoader& scripts = ScriptLoader());
+    ~DataManager();
+    /// From here on nothing happens any more and no model is found, so that frames which still run do no harm.
+    void Dispose();
+
+    /// Runs an action. The models are changed and their observers told when this returns. Throws when the rule fails.
+    /// The members of `input` go to the rule in their order. Ordinary actions give none.
+    JsonData DoAction(const std::string& action, const Json& input = Json::object());
+    /// The same without waiting.
+    Task<JsonData> DoActionAsync(const std::string& action, const Json& input = Json::object());
+
+    /// None when there is no such model. Without a key it is the player's own.
+    JsonData GetModel(const std::string& model, const Json& key = {});
+    template<class T>
+    std::optional<T> GetModel(const std::string& model, const Json& key = {})
+    {
+        const JsonData data = GetModel(model, key);
+        return data ? std::optional(data.ToValue<T>()) : std::nullopt;
+    }
+
+    /// Gives the model as it is now. The observer, a component or another object that a Ref can follow, hears of all
+    /// changes until it ends.
+    JsonData AddDataObserver(IDataObserver* observer, const std::string& model, const Json& key = {});
+    void RemoveDataObserver(IDataObserver* observer, const std::string& model, const Json& key = {});
+
+    /// Calls a function of a module of rules, by the module's name.
+    JsonData RunStaticMethod(const std::string& module, const std::string& method, const Json& input = Json::object());
+
+    /// Deletes the models and what waits to be sent; for developers.
+    void Clear();
+
+private:
+    struct Address
+    {
+        std::string id, sk;
+    };
+    struct Observation;
+
+    void Start(const ScriptLoader& scripts);
+    Address GetModelAddress(const std::string& model, const Json& key);
+
+    bool _disposed = false;
+    std::shared_ptr<SynchronizationManager> _synchronizationManager;
+    std::shared_ptr<QSRuntime> _qsRuntime;
+    std::shared_ptr<ActionRunner> _actionRunner;
+    const std::shared_ptr<CallbackQueue> _callbackQueue;
+    std::vector<std::shared_ptr<Observation>> _observations;
+};

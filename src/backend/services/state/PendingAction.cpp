@@ -1,0 +1,62 @@
+#include "backend/services/state/PendingAction.h"
+
+#include "backend/services/state/QSConfigs.h"
+#include "engine/core/Types.h"
+
+#include <mutex>
+
+REGISTER_TYPE(PendingAction)
+
+namespace
+{
+constexpr std::int64_t ticksPerMillisecond = TimeSpan::ticksPerSecond / 1000;
+
+struct Moment
+{
+    std::int64_t epoch = 0;
+    int index = 0;
+};
+
+/// Later than all before it, also when the clock was set back. The index keeps to the four digits that sort as text.
+Moment NextMoment()
+{
+    static std::mutex lock;
+    static Moment last;
+    std::scoped_lock guard(lock);
+    const std::int64_t now = (DateTime::UtcNow().ticks - DateTime::FromEpoch(0).ticks) / ticksPerMillisecond;
+    if (now > last.epoch)
+        last = {now, 0};
+    else if (++last.index > 9999)
+        last = {last.epoch + 1, 0};
+    return last;
+}
+}
+
+PendingAction::PendingAction(std::string action, const Json& inputs, std::string source)
+{
+    const auto [epoch, index] = NextMoment();
+    *this = PendingAction(std::move(action), inputs, std::move(source), QSConfigs::Version.Value(), epoch, index);
+}
+
+PendingAction::PendingAction(std::string action, const Json& inputs, std::string source, std::string version,
+                             std::int64_t epoch, int actionIndex)
+    : Action(std::move(action)), Version(std::move(version)), SerializedInputs(inputs.dump()),
+      Source(std::move(source)), Epoch(epoch), ActionIndex(actionIndex)
+{
+    Key = GetActionId(CreationTimestamp(), DeduplicationId());
+    Order = fmt::format("{}-{:04}", CreationTimestamp(), ActionIndex);
+}
+
+std::string PendingAction::CreationTimestamp() const
+{
+    return DateTime{DateTime::FromEpoch(0).ticks + Epoch * ticksPerMillisecond}.ToText();
+}
+
+std::string PendingAction::GetActionId(const std::string& creationTimestamp, const std::string& deduplicationId)
+{
+    if (creationTimestamp.empty() || deduplicationId.empty())
+        throw std::logic_error(
+            fmt::format("Must provide all fields for deriving actionId. Inputs are creationTS {} dedupId {}",
+                        creationTimestamp, deduplicationId));
+    return creationTimestamp + "/" + deduplicationId;
+}

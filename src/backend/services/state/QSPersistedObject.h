@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/core/Types.h"
+#include "engine/scene/SceneObject.h"
+#include "ui/binding/ObservableComponent.h"
+
+/// An object of a scene that has a part of some manager's model for itself, found by its ID.
+class IQSPersistedObject
+{
+public:
+    virtual ~IQSPersistedObject() = default;
+    virtual std::string ID() const = 0;
+};
+
+/// A component with a part of a manager's model. It fetches its state when somebody asks for it, and again after
+/// `IsStateDirty` was set, which belongs behind every action that changes it.
+template<class T>
+class QSPersistedObject : public ObservableComponent, public IQSPersistedObject
+{
+public:
+    /// Its place in the scene and its class: "Level/Clouds/Cloud07/_TapToClear".
+    std::string ID() const override { return _id; }
+
+    bool IsStateDirty = true;
+
+    /// A T as it is made while the manager knows of none.
+    const T& InternalState()
+    {
+        static const T none{};
+        EnsureLatestState();
+        return _state ? *_state : none;
+    }
+
+protected:
+    void OnCreated() override { _id = Object().ScenePath() + "_" + TypeInfo::Of(*this).shortName; }
+
+    /// What the manager knows of this object; may be none.
+    virtual std::shared_ptr<const T> GetLatestState() = 0;
+    /// Runs when the first look finds no state; may send the action that makes one.
+    virtual void InitializeState() {}
+
+private:
+    void EnsureLatestState()
+    {
+        if (IsStateDirty)
+        {
+            IsStateDirty = false;
+            _state = GetLatestState();
+        }
+        if (!std::exchange(_isFirstLoad, false) || _state)
+            return;
+        InitializeState();
+        IsStateDirty = true;
+    }
+
+    std::string _id;
+    bool _isFirstLoad = true;
+    std::shared_ptr<const T> _state;
+};
