@@ -5,11 +5,13 @@
 #include "engine/scene/Component.h"
 #include "world/CellSet.h"
 #include "world/GridUtil.h"
+#include "world/Spiral.h"
 
-#include <limits>
 #include <memory>
 #include <optional>
+#include <set>
 #include <span>
+#include <tuple>
 #include <vector>
 
 class BaseItemScript;
@@ -90,7 +92,7 @@ public:
     bool IsPositionPlacable(glm::ivec2 position, glm::ivec2 size, std::int64_t instanceId, bool canDisplace,
                             GroundType groundTypes, int placingItemID) const;
     /// The start, then square rings around it.
-    static std::vector<glm::ivec2> SpiralGridPoints(int startX, int startZ, int radius);
+    static Spiral SpiralGridPoints(int startX, int startZ, int radius) { return {{startX, startZ}, radius}; }
     std::optional<glm::ivec2> GetFreePositionForItemNearPosition(glm::ivec2 startingPosition, glm::ivec2 size,
                                                                  GroundType groundTypes,
                                                                  std::int64_t ignoreInstanceId = NoItem,
@@ -109,7 +111,7 @@ public:
     void GetSameNearbyObjects(glm::ivec2 pos, int itemID, std::vector<BaseItemScript*>& nearbyItems, bool diagonal,
                               bool allowEmpty) const;
     /// At least three of a kind that can be merged; empty when there are none.
-    std::vector<BaseItemScript*> FindMergeableItems(bool onlyReachable);
+    std::vector<BaseItemScript*> FindMergeableItems(bool onlyReachable) const;
     void ShadeBasedOnReachability(std::span<const glm::ivec2> startNodes);
     /// From start to end, both included, over reachable cells; empty when there is no way.
     std::vector<glm::ivec2> FindPath(glm::ivec2 start, glm::ivec2 dest) const;
@@ -142,13 +144,22 @@ private:
     const GroundNode* Node(glm::ivec2 cell) const;
     GroundNode* Node(glm::ivec2 cell) { return const_cast<GroundNode*>(std::as_const(*this).Node(cell)); }
     void ShowShade(glm::ivec2 cell, const std::string& style);
-    void SpreadReach(std::span<const glm::ivec2> startNodes, std::vector<int>& discovered);
+    bool CanStepAside(const BaseItemScript& item) const;
     bool IsWalkable(glm::ivec2 cell) const;
+    /// Finds what can be reached; gives the kinds of the items met there.
+    std::vector<int> SpreadReach(std::span<const glm::ivec2> startNodes);
+    static void Discover(int itemID);
+
+    /// What a free cell was looked for. On a full board every item asks the same.
+    using Search = std::tuple<int, int, GroundType, std::int64_t, int>;
+    void Changed() { _hopeless.clear(); }
 
     Ref<GameLevel> _gameLevel;
     std::vector<GroundNode> _nodes; // row by row
     OrderedMap<std::int64_t, Ref<BaseItemScript>> _itemInstances;
-    OrderedMap<int, std::vector<BaseItemScript*>> _itemsByTemplate; // an id stays when its last item has gone
+    /// In the order in which their ids were first seen or asked for; an id stays when its last item has gone.
+    mutable OrderedMap<int, std::vector<Ref<BaseItemScript>>> _itemsByTemplate;
+    mutable std::set<Search> _hopeless; // searches that found nothing since the grid last changed
     CellSet _validGroundSlots;
     CellSet _reachableNodes;
 };

@@ -7,7 +7,7 @@
 #include <vector>
 
 class BaseItemScript;
-class GroundManager;
+class Ground;
 
 /// A patch of usable land: its cells, what may stand there and how it looks.
 class UnlockArea : public Component
@@ -21,6 +21,7 @@ public:
     };
     DESCRIBE_NESTED_ENUM(AreaState, LOCKED, CONTESTED, CLEARED)
 
+    // Rules
     bool autoUnlock = false;
     GroundType groundTypes = GroundType::Default;
     Ref<BaseItemScript> onlyAllowedItem;
@@ -28,15 +29,25 @@ public:
     int modelIndex = 0;     // of items that look different from place to place
     bool autoReachabilityStart = false;
     AreaState state = AreaState::LOCKED;
-
     glm::ivec2 areaSize{1};
     /// Which cells of the rectangle belong to the area, row by row from the lowest z. All of them when left out.
     std::vector<bool> containedSquares;
+
+    // Looks
+    Ref<Ground> gridObject; // where the land is laid
+    std::string floorTileObject = "Grass";
+    std::string gridSquarePrefab = "GrassDark"; // of every other cell
+    Ref<SceneObject> wallsParent;
+    Ref<SceneObject> wallPrefab;
+    Ref<SceneObject> regionCenter;
+    Ref<SceneObject> regionClearVFXPrefab, regionClearVFXEndPrefab;
 
     std::vector<glm::ivec2> gridPoints;
     std::vector<glm::ivec2> shadedAreas; // what this area itself has shaded
 
     CellRect AreaBounds() const;
+    bool Allows(int itemID) const;
+
     void SetupClearedArea();
     void SetupLockedArea();
     void UpdateAsCleared();
@@ -44,11 +55,20 @@ public:
     bool HasBeenCleared() const { return state == AreaState::CLEARED; }
     bool IsAreaContested() const { return state == AreaState::CONTESTED; }
 
+    /// Builds the walls around the area, which then rise one after the other. Gives their number.
+    int SpawnWalls(float delay);
+
     DESCRIBE(UnlockArea, (Component),
              (autoUnlock, groundTypes, onlyAllowedItem, itemRotation, modelIndex, autoReachabilityStart, state,
-              areaSize, containedSquares))
+              areaSize, containedSquares, gridObject, floorTileObject, gridSquarePrefab, wallsParent, wallPrefab,
+              regionCenter, regionClearVFXPrefab, regionClearVFXEndPrefab))
 
 private:
     void OnCreated() override;
     void OnStart() override;
+
+    void ShowLand(bool isClear);
+    void UnshadeAll();
+    Routine Unlock(bool isAutoUnlocked);
+    Routine RaiseWalls(float delay);
 };

@@ -1,0 +1,141 @@
+#include "world/land/UnlockArea.h"
+
+#include "engine/core/Types.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/view/Animator.h"
+#include "engine/view/Ground.h"
+#include "items/BaseItemScript.h"
+#include "world/GameLevel.h"
+#include "world/GroundManager.h"
+
+REGISTER_TYPE(UnlockArea)
+
+CellRect UnlockArea::AreaBounds() const
+{
+    return {GridUtil::ToGridPoint(Object().Position()), areaSize};
+}
+
+bool UnlockArea::Allows(int itemID) const
+{
+    return !onlyAllowedItem || onlyAllowedItem->uniqueId == itemID;
+}
+
+void UnlockArea::OnCreated()
+{
+    std::size_t index = 0;
+    for (const glm::ivec2 cell : AreaBounds())
+    {
+        if (containedSquares.empty() || (index < containedSquares.size() && containedSquares[index]))
+            gridPoints.push_back(cell);
+        ++index;
+    }
+}
+
+void UnlockArea::OnStart()
+{
+    if (autoUnlock)
+        UpdateAsCleared();
+}
+
+void UnlockArea::SetupClearedArea()
+{
+    UnshadeAll();
+    GameLevel::Current->Ground->RegisterPointsInArea(*this);
+    ShowLand(true);
+    state = AreaState::CLEARED;
+}
+
+void UnlockArea::SetupLockedArea()
+{
+    GroundManager& ground = *GameLevel::Current->Ground;
+    for (const glm::ivec2 cell : gridPoints)
+    {
+        ground.ShadeNode(cell, false);
+        shadedAreas.push_back(cell);
+    }
+    ground.RegisterPointsInArea(*this);
+    ShowLand(false);
+    state = AreaState::LOCKED;
+}
+
+void UnlockArea::UpdateAsCleared()
+{
+    state = AreaState::CLEARED;
+    Run(Unlock(autoUnlock));
+}
+
+void UnlockArea::UpdateAsContested()
+{
+    if (autoUnlock)
+        UpdateAsCleared();
+    else
+        state = AreaState::CONTESTED;
+}
+
+void UnlockArea::UnshadeAll()
+{
+    for (const glm::ivec2 cell : std::exchange(shadedAreas, {}))
+        GameLevel::Current->Ground->UnShadeNode(cell, false);
+}
+
+void UnlockArea::ShowLand(bool isClear)
+{
+    if (!gridObject || !GroundTypeUtils::Intersects(groundTypes, GroundType::Default | GroundType::Pets))
+        return;
+    for (const glm::ivec2 cell : gridPoints)
+        gridObject->SetCell(cell, isClear && (cell.x + cell.y) % 2 ? gridSquarePrefab : floorTileObject);
+}
+
+Routine UnlockArea::Unlock(bool isAutoUnlocked)
+{
+    if (!isAutoUnlocked && regionCenter && regionClearVFXPrefab)
+    {
+        SceneObject& effect = Instantiate(*regionClearVFXPrefab, &Object());
+        effect.SetPosition(regionCenter->Position());
+        const Ref<SceneObject> running = &effect;
+        co_await Seconds(1.75f);
+        Destroy(running);
+        if (regionClearVFXEndPrefab)
+            Instantiate(*regionClearVFXEndPrefab, &Object()).SetPosition(regionCenter->Position());
+    }
+    UnshadeAll();
+    if (wallsParent)
+        wallsParent->SetActive(false);
+    ShowLand(true);
+}
+
+int UnlockArea::SpawnWalls(float delay)
+{
+    if (!wallsParent || !wallPrefab)
+        return 0;
+    int count = 0;
+    for (const glm::ivec2 cell : gridPoints)
+        for (const glm::ivec2 side : {glm::ivec2(-1, 0), glm::ivec2(1, 0), glm::ivec2(0, -1), glm::ivec2(0, 1)})
+        {
+            if (std::find(gridPoints.begin(), gridPoints.end(), cell + side) != gridPoints.end())
+                continue;
+            SceneObject& wall = Instantiate(*wallPrefab, wallsParent);
+            wall.SetActive(false);
+            wall.SetPosition(GridUtil::ToCenter(cell) + 0.5f * GridUtil::ToCenter(side));
+            wall.SetRotation(glm::angleAxis(side.x ? glm::half_pi<float>() : 0.f, glm::vec3(0, 1, 0)));
+            ++count;
+        }
+    Run(RaiseWalls(delay));
+    return count;
+}
+
+Routine UnlockArea::RaiseWalls(float delay)
+{
+    const std::vector<SceneObject*> children = wallsParent->Children();
+    const std::vector<Ref<SceneObject>> walls(children.begin(), children.end());
+    for (const Ref<SceneObject>& wall : walls)
+    {
+        if (!wall)
+            continue;
+        wall->SetActive(true);
+        if (auto* animator = wall->Find<Animator>())
+            animator->Fire("DoSpawn");
+        if (delay > 0)
+            co_await Seconds(delay);
+    }
+}
