@@ -1,0 +1,22 @@
+#include "backend/services/identity/MorvoUtil.h"
+
+bool MorvoUtil::IsHttpStatusCode2xx(const MorvoWebServiceResponse& response)
+{
+    return response.httpStatusCode >= 200 && response.httpStatusCode < 300;
+}
+
+bool MorvoUtil::IsExceptionRelatedToInternetConnectivity(const std::exception& failure)
+{
+    return dynamic_cast<const HttpRequestException*>(&failure);
+}
+
+std::string MorvoUtil::FormatMorvoRequestResponse(std::string_view name, const MorvoWebServiceResponse* response,
+                                                  const std::exception* failure)
+{
+    std::string text(name);
+    if (response)
+        text += fmt::format(" [{} {}]", response->httpStatusCode, HttpStatusName(response->httpStatusCode));
+    if (failure)
+        text += fmt::format(" [Error: {}: {}]", FailureName(*failure), failure->what());
+    return text;
+}

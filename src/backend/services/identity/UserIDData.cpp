@@ -1,0 +1,45 @@
+#include "backend/services/identity/UserIDData.h"
+
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
+
+#include <nlohmann/json.hpp>
+
+std::filesystem::path UserIDData::File() { return Files::DataFolder() / "com.tindlevark.core" / "userid.json"; }
+
+std::optional<UserIDData> UserIDData::LoadFromLocalStorage()
+{
+    const std::filesystem::path file = File();
+    if (!std::filesystem::exists(file))
+        return {};
+    try
+    {
+        const Json json = Json::parse(Files::Read(file, 1 << 20).value_or(""));
+        return UserIDData{json.at("LoginId"), LoginType(json.at("LoginType").get<int>()), json.at("UserID"),
+                          json.at("Token"), json.at("TemporaryID")};
+    }
+    catch (const Json::exception&)
+    {
+        const std::filesystem::path aside = file.string() + ".unreadable";
+        Log::Warning("The identity file can't be read. It is kept as {}.", aside.string());
+        std::error_code ignored;
+        std::filesystem::rename(file, aside, ignored);
+        return {};
+    }
+}
+
+void UserIDData::WriteToLocalStorage(const UserIDData& data)
+{
+    const Json json{{"LoginId", data.loginId},
+                    {"LoginType", int(data.loginType)},
+                    {"UserID", data.userID},
+                    {"Token", data.token},
+                    {"TemporaryID", data.temporaryID}};
+    Files::Write(File(), json.dump(), true);
+}
+
+void UserIDData::DeleteFromLocalStorage()
+{
+    std::error_code ignored;
+    std::filesystem::remove(File(), ignored);
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "backend/services/identity/LoginType.h"
+
+#include <filesystem>
+#include <optional>
+#include <string>
+
+/// Who plays on this device: the login id is all that the account can be found by again.
+struct UserIDData
+{
+    std::string loginId;
+    LoginType loginType = LoginType::None;
+    std::string userID;
+    std::string token;
+    std::string temporaryID;
+
+    bool HasValidIdentity() const { return loginType != LoginType::None && !loginId.empty(); }
+    bool HasValidSession() const { return !userID.empty() && !token.empty(); }
+
+    /// None when nothing is stored. A file that can't be read is set aside, since it may hold the only way back.
+    static std::optional<UserIDData> LoadFromLocalStorage();
+    static void WriteToLocalStorage(const UserIDData& data);
+    static void DeleteFromLocalStorage();
+
+private:
+    static std::filesystem::path File();
+};

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "backend/LoopbackServer.h"
+
+#include <deque>
+#include <nlohmann/json.hpp>
+
+/// The game's backend in small: accounts, sessions and ordered actions, as the game finds them on the wire.
+///
+///     BackendServer backend;
+///     backend.Refuse(503, "InternalFailure");                          // the next request is not carried out
+///     backend.Spoil([](Reply& answer) { answer.cutAfter = 40; });      // the one after it is, but the answer breaks off
+///     …
+///     EXPECT_EQ(backend.Actions().size(), 1);
+class BackendServer
+{
+public:
+    using Json = nlohmann::ordered_json;
+
+    BackendServer() : _server([this](const ReceivedRequest& request) { return Handle(request); }) {}
+
+    std::string Url() const { return _server.Url(); }
+    void Start() { _server.Start(); }
+    void Stop() { _server.Stop(); }
+
+    /// Answers the next request with this and does nothing else.
+    void AnswerInstead(Reply answer);
+    void Refuse(int status, const std::string& code);
+    /// Carries out the next request and changes its answer on the way: a delay, a cut, another status.
+    void Spoil(std::function<void(Reply&)> change);
+
+    /// The accepted actions in the order of their arrival. One that was sent again counts once.
+    std::vector<Json> Actions() const;
+    std::vector<ReceivedRequest> Requests() const;
+    /// The bodies sent to one path.
+    std::vector<Json> Bodies(const std::string& path) const;
+
+    std::atomic<bool> usesBrotli = false;
+
+private:
+    struct Account
+    {
+        std::string uid;
+        std::string token;
+        Json credential;
+    };
+
+    Reply Handle(const ReceivedRequest& request);
+    Reply CarryOut(const ReceivedRequest& request);
+    Reply Login(const Json& body);
+    Reply DoActions(const Json& action);
+    Account* Session(const ReceivedRequest& request);
+
+    mutable std::mutex _lock;
+    std::vector<ReceivedRequest> _requests;
+    std::deque<std::pair<std::optional<Reply>, std::function<void(Reply&)>>> _surprises;
+    std::list<Account> _accounts;
+    int _tokens = 0;
+    std::vector<Json> _actions;
+    std::set<std::string> _actionKeys;
+
+    LoopbackServer _server; // last: its threads use all the others
+};
