@@ -7,6 +7,8 @@
 #include "engine/scene/Lifecycle.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Pointer.h"
+#include "engine/ui/UiLayout.h"
 
 #include <algorithm>
 
@@ -28,6 +30,7 @@ void Engine::Step(float seconds, InputState input)
     Input::Advance(std::move(input));
 
     MainThread::RunPosted();
+    Pointer::Process();
     Lifecycle::RunStarts();
 
     fixedTimeDue = std::min(fixedTimeDue + Clock::frameTime, Clock::fixedStep * maxFixedStepsAFrame);
@@ -42,6 +45,7 @@ void Engine::Step(float seconds, InputState input)
     Routines::Resume(RoutineWait::Moment::Frame);
     Lifecycle::RunStarts();
     Lifecycle::RunLateFrame();
+    UiLayout::Run();
     Lifecycle::RunDestruction();
     Routines::Resume(RoutineWait::Moment::EndOfFrame);
     Lifecycle::FreeMemory();

@@ -3,6 +3,9 @@
 #include "engine/core/Types.h"
 #include "engine/scene/Lifecycle.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/UiRect.h"
+
+REGISTER_TYPE(SceneObject)
 
 SceneObject& SceneObject::Create(std::string name, SceneObject* parent)
 {
@@ -47,6 +50,8 @@ void SceneObject::SetParent(SceneObject* parent, bool keepWorldPlacement)
         SetRotation(rotation);
         SetPosition(position);
     }
+    if (parent && parent->_rect)
+        UiRect::Of(*this).ParentChanged(keepWorldPlacement);
     Lifecycle::ActivityChanged(*this);
 }
 
@@ -57,6 +62,8 @@ void SceneObject::Detach()
         std::erase(_parent->_children, this);
     else if (_scene)
         std::erase(_scene->_roots, this);
+    if (_parent && _parent->_rect)
+        _parent->_rect->ChildrenChanged();
 }
 
 int SceneObject::SiblingIndex() const
@@ -73,6 +80,8 @@ void SceneObject::SetSiblingIndex(int index)
     auto& siblings = _parent ? _parent->_children : _scene->_roots;
     std::erase(siblings, this);
     siblings.insert(siblings.begin() + std::clamp(index, 0, int(siblings.size())), this);
+    if (_parent && _parent->_rect)
+        _parent->_rect->ChildrenChanged();
 }
 
 bool SceneObject::IsBelow(const SceneObject& other) const

@@ -95,6 +95,8 @@ public:
     }
     Component& Add(const TypeInfo& type);
 
+    DESCRIBE(SceneObject, (), (Name, IsActive, SetActive))
+
 private:
     friend class Component;
     friend class Lifecycle;

@@ -1,8 +1,9 @@
 #pragma once
 
 #include "engine/core/Color.h"
-#include "engine/scene/Component.h"
 #include "engine/ui/UiRect.h"
+
+struct UiPen;
 
 /// Something that is drawn in an interface rectangle. Children are drawn above their parents.
 class Graphic : public Component
@@ -15,11 +16,19 @@ public:
     DESCRIBE(Graphic, (Component), (color, isTouchTarget))
 
 protected:
+    friend class UiLayout;
     friend class UiPicture;
 
-    /// `alpha` comes from the groups above.
-    virtual void Draw(const UiRect::Area& area, float alpha) = 0;
+    virtual void Draw(const UiPen& pen) const = 0;
     /// The size that shows everything, in canvas units, for layouts; none when any size will do.
-    friend class UiLayout;
     virtual glm::vec2 WantedSize() const { return {0, 0}; }
+    /// To be called when that size has changed.
+    void ContentChanged();
+
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    void ListGraphics();
 };

@@ -10,18 +10,19 @@ public:
     enum class Fill
     {
         None,
-        Horizontal, // from the left
-        Radial      // clockwise from the top
+        Horizontal, // the sprite from the left
+        Radial      // a disc of this colour, clockwise from the top
     };
     DESCRIBE_NESTED_ENUM(Fill, None, Horizontal, Radial)
 
     Sprite sprite;
     Fill fill = Fill::None;
     float fillAmount = 1;
+    float hole = 0; // of a disc, as a part of its radius
     bool isGrey = false;
 
-    DESCRIBE(Image, (Graphic), (sprite, fill, fillAmount, isGrey))
+    DESCRIBE(Image, (Graphic), (sprite, fill, fillAmount, hole, isGrey))
 
 private:
-    void Draw(const UiRect::Area& area, float alpha) override;
+    void Draw(const UiPen& pen) const override;
 };

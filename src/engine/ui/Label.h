@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/draw/Artist.h"
+#include "engine/draw/Texture.h"
 #include "engine/ui/Graphic.h"
 
 /// Rich text; see Artist::Text for its tags. `color` is that of the letters.
@@ -21,16 +21,28 @@ public:
     float size = 24; // canvas units
     bool isBold = true;
     Align align = Align::Center;
-    /// Breaks lines at the rectangle's width. Otherwise a text that is too wide is drawn smaller.
+    /// Breaks lines at the rectangle's width. What still doesn't fit is drawn smaller.
     bool wraps = false;
-    /// A named look under content/UI/TextStyles.json that goes before colour and outline: "Disabled", "Title".
+    /// A named look of content/UI/TextStyles.json that goes before colour and outline: "Disabled", "Title".
     std::string style;
 
     void SetText(std::string value);
+    void SetStyle(std::string value) { style = std::move(value); }
 
-    DESCRIBE(Label, (Graphic), (text, size, isBold, align, wraps, style, SetText))
+    DESCRIBE(Label, (Graphic), (text, size, isBold, align, wraps, style, SetText, SetStyle))
 
 private:
-    void Draw(const UiRect::Area& area, float alpha) override;
+    void Draw(const UiPen& pen) const override;
     glm::vec2 WantedSize() const override;
+    TexturePtr Picture(float letterPixels, int width) const;
+    float FittingSize(float letterPixels, glm::ivec2 room) const;
+
+    /// The size of the letters with which a text has fitted its room.
+    struct Fitted
+    {
+        std::string text;
+        float wanted = 0, letters = 0;
+        glm::ivec2 room{0};
+    };
+    mutable Fitted _fitted;
 };

@@ -18,4 +18,7 @@ public:
 
     /// Tells the interface what this frame's input does to it.
     static void Process();
+
+private:
+    static void Collect(const SceneObject& object, glm::vec2 pixel, std::vector<Graphic*>& hits);
 };

@@ -25,6 +25,8 @@ class PointerDragHandler
 {
 public:
     virtual ~PointerDragHandler() = default;
+    /// A press that may become a drag.
+    virtual void OnDragPossible(const PointerEvent&) {}
     virtual void OnDragBegin(const PointerEvent&) {}
     virtual void OnDrag(const PointerEvent& event) = 0;
     virtual void OnDragEnd(const PointerEvent&) {}

@@ -18,12 +18,20 @@ public:
     DESCRIBE(ScrollView, (Component), (content, horizontal, vertical))
 
 private:
-    void OnDragBegin(const PointerEvent&) override;
-    void OnDrag(const PointerEvent&) override;
-    void OnDragEnd(const PointerEvent&) override;
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnDragPossible(const PointerEvent&) override { _velocity = glm::vec2(0); }
+    void OnDragBegin(const PointerEvent&) override { _isDragged = true; }
+    void OnDrag(const PointerEvent& event) override;
+    void OnDragEnd(const PointerEvent&) override { _isDragged = false; }
     void OnScroll(const PointerEvent&, float notches) override;
     void OnFrame() override;
 
-    glm::vec2 _velocity{0};
-    bool _dragged = false;
+    glm::vec2 Overshoot() const;
+    void Move(glm::vec2 pixels);
+
+    glm::vec2 _velocity{0}; // pixels a second
+    glm::vec2 _dragged{0};  // in this frame
+    bool _isDragged = false;
 };

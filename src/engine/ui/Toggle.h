@@ -22,7 +22,8 @@ public:
     DESCRIBE(Toggle, (Component), (isOn, interactable, mark, group, onChanged, SetIsOn))
 
 private:
-    void OnStart() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
     void OnPointerClick(const PointerEvent&) override;
 };
 
@@ -33,4 +34,9 @@ public:
     bool allowsNone = false;
 
     DESCRIBE(ToggleGroup, (Component), (allowsNone))
+
+private:
+    friend class Toggle;
+
+    std::vector<Toggle*> _toggles;
 };

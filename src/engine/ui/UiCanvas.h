@@ -3,6 +3,7 @@
 #include "engine/scene/Component.h"
 
 #include <glm/vec2.hpp>
+#include <vector>
 
 /// The root of an interface tree. It covers the screen and scales everything below from its reference size.
 /// Canvases are drawn above the world, the one with the highest order last.
@@ -15,6 +16,16 @@ public:
 
     /// Pixels per unit.
     float ScaleFactor() const;
+    void SetMatch(float value);
+
+    /// In the order in which they are drawn.
+    static const std::vector<UiCanvas*>& Shown();
 
     DESCRIBE(UiCanvas, (Component), (reference, match, order, ScaleFactor))
+
+private:
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void CoverScreen();
 };

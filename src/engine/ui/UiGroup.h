@@ -10,5 +10,16 @@ public:
     bool interactable = true;
     bool blocksTouches = true;
 
+    /// All three, for what is shown or hidden as a whole.
+    void Show(bool shown);
+
+    /// No group on the object or above disables it.
+    static bool IsInteractable(const SceneObject& object);
+
     DESCRIBE(UiGroup, (Component), (alpha, interactable, blocksTouches))
+
+private:
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
 };

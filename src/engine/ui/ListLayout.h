@@ -2,7 +2,8 @@
 
 #include "engine/ui/UiRect.h"
 
-/// Lines its active children up: in a row, a column or a grid.
+/// Lines its active children up: in a row, a column or a grid. A child without a width or height of its own takes what
+/// it holds: a text, or another list.
 class ListLayout : public Component
 {
 public:
@@ -25,23 +26,19 @@ public:
     int fixedCount = 0;      // columns of a grid; 0: as many as fit
 
     DESCRIBE(ListLayout, (Component), (direction, spacing, padding, alignment, stretches, cellSize, fixedCount))
-};
 
-/// Makes its rectangle as large as what it holds: a layout's children or a label's text.
-class FitContent : public Component
-{
-public:
-    bool horizontal = false;
-    bool vertical = true;
+private:
+    friend class UiLayout;
 
-    DESCRIBE(FitContent, (Component), (horizontal, vertical))
-};
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
 
-class UiLayout
-{
-public:
-    /// Places what changed. The engine does this once a frame.
-    static void Run();
-    /// For code that must read places in the same call.
-    static void RunNow() { Run(); }
+    std::vector<UiRect*> Lined() const;
+    void SizeChildren(const std::vector<UiRect*>& children) const;
+    int Columns(std::size_t children) const;
+    glm::vec2 ContentSize(const std::vector<UiRect*>& children) const;
+    glm::vec2 ContentSize() const;
+    void Arrange() const;
+    void Put(UiRect& child, glm::vec2 fromUpperLeft) const;
 };

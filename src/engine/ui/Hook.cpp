@@ -1,0 +1,92 @@
+#include "engine/ui/Hook.h"
+
+#include "engine/core/Types.h"
+#include "engine/scene/SceneObject.h"
+
+#include <charconv>
+
+namespace
+{
+/// The first part of a text up to a blank; the rest stays in `text`.
+std::string NextWord(std::string_view& text)
+{
+    const std::size_t end = std::min(text.find(' '), text.size());
+    const std::string word(text.substr(0, end));
+    text.remove_prefix(std::min(end + 1, text.size()));
+    return word;
+}
+
+/// The object itself, or the component of a scene object that has the operation.
+Described* WithOperation(Described* found, const std::string& operation)
+{
+    const auto has = [&](Described& candidate)
+    { return TypeInfo::Of(candidate).FindMember(operation, Member::Kind::Operation) != nullptr; };
+    if (auto* object = dynamic_cast<SceneObject*>(found))
+        for (const auto& component : object->Components())
+            if (has(*component))
+                return component.get();
+    return found && has(*found) ? found : nullptr;
+}
+
+/// As the operation wants it, since values are never converted.
+Value ReadArgument(const std::type_info& wanted, const std::string& text, JsonReader& reader)
+{
+    if (wanted == typeid(std::string))
+        return text;
+    if (wanted == typeid(Sprite))
+        return Sprite{text};
+    if (text.starts_with('@'))
+        return ObjectRef(dynamic_cast<Referable*>(reader.Resolve(text, [](const Described&) { return true; })));
+    if (wanted == typeid(bool) && (text == "true" || text == "false"))
+        return text == "true";
+    double number = 0;
+    const auto [end, failure] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (failure != std::errc() || end != text.data() + text.size())
+        reader.Fail(fmt::format("'{}' is not what this operation takes", text));
+    return wanted == typeid(float) || wanted == typeid(double) ? Value(number) : Value(std::int64_t(number));
+}
+}
+
+void Hook::Read(const Json& json, JsonReader& reader)
+{
+    if (!json.is_array())
+        reader.Fail("a list of calls is wanted here, like [\"@/ CloseMenu\"]");
+    _calls.clear();
+    for (const Json& entry : json)
+    {
+        const std::string text = entry.is_string() ? entry.get<std::string>() : "";
+        std::string_view rest = text;
+        const std::string reference = NextWord(rest);
+        Call call;
+        call.operation = NextWord(rest);
+        Described* target = reader.Resolve(reference, [](const Described&) { return true; });
+        target = WithOperation(target, call.operation);
+        if (!target)
+            reader.Fail(fmt::format("{} has no operation '{}'", reference, call.operation));
+        call.target = dynamic_cast<Referable*>(target);
+        const Member* operation = TypeInfo::Of(*target).FindMember(call.operation, Member::Kind::Operation);
+        call.hasArgument = !rest.empty();
+        if (call.hasArgument && !operation->type)
+            reader.Fail(fmt::format("the operation '{}' takes nothing", call.operation));
+        if (call.hasArgument)
+            call.argument = ReadArgument(*operation->type->type, std::string(rest), reader);
+        _calls.push_back(std::move(call));
+    }
+}
+
+void Hook::Write(Json& json) const
+{
+    json = nullptr; // what lives in a scene is not data
+}
+
+void Hook::Raise(const Value& argument) const
+{
+    // A call may end the object that holds this hook.
+    const auto calls = _calls;
+    const Value raised = argument;
+    Raised.Raise();
+    for (const Call& call : calls)
+        if (Referable* target = call.target)
+            Guarded("An authored call failed",
+                    [&] { CallByName(*target, call.operation, call.hasArgument ? call.argument : raised); });
+}

@@ -1,0 +1,27 @@
+#include "engine/ui/Image.h"
+
+#include "engine/core/Types.h"
+#include "engine/draw/Artist.h"
+#include "engine/draw/Painter.h"
+#include "engine/ui/UiPen.h"
+
+REGISTER_TYPE(Image)
+
+void Image::Draw(const UiPen& pen) const
+{
+    const int size = std::min(pen.Pixels().x, pen.Pixels().y);
+    const float filled = std::clamp(fillAmount, 0.f, 1.f);
+    if (size < 1 || color.a <= 0)
+        return;
+    if (fill == Fill::Radial)
+    {
+        constexpr float steps = 120; // each one is a picture of its own
+        return pen.Draw(Artist::Pie(size, std::round(filled * steps) / steps, color, hole));
+    }
+    const TexturePtr picture = Artist::Picture(sprite, size, isGrey ? Artist::Look::Grey : Artist::Look::Normal);
+    if (fill == Fill::None || !picture)
+        return pen.Draw(picture, color);
+    const glm::vec2 whole{picture->Width(), picture->Height()};
+    Painter::DrawPart(*picture, {0, 0}, {whole.x * filled, whole.y}, pen.area.corner + (pen.area.size - whole) / 2.f,
+                      color * pen.tint);
+}

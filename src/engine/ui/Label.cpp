@@ -1,0 +1,69 @@
+#include "engine/ui/Label.h"
+
+#include "engine/core/Types.h"
+#include "engine/draw/Artist.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/TextStyles.h"
+#include "engine/ui/UiPen.h"
+
+REGISTER_TYPE(Label)
+
+void Label::SetText(std::string value)
+{
+    if (text == value)
+        return;
+    text = std::move(value);
+    ContentChanged();
+}
+
+TexturePtr Label::Picture(float letterPixels, int width) const
+{
+    const TextStyles::Style& look = TextStyles::Find(style);
+    const Artist::TextStyle made{letterPixels,
+                                 isBold,
+                                 look.color.value_or(color),
+                                 look.outline,
+                                 std::round(look.outlineWidth * letterPixels),
+                                 Artist::Align(align)};
+    return Artist::Text(text, made, wraps ? width : 0);
+}
+
+glm::vec2 Label::WantedSize() const
+{
+    if (text.empty())
+        return {0, 0};
+    const float pixelsPerUnit = Object().Scale().x;
+    const float width = std::max(0.f, Object().Rect()->Size().x * pixelsPerUnit);
+    const TexturePtr picture = Picture(size * pixelsPerUnit, int(std::ceil(width)));
+    return picture ? glm::vec2(picture->Width(), picture->Height()) / pixelsPerUnit : glm::vec2(0);
+}
+
+float Label::FittingSize(float letterPixels, glm::ivec2 room) const
+{
+    if (_fitted.text == text && _fitted.wanted == letterPixels && _fitted.room == room)
+        return _fitted.letters;
+    float letters = letterPixels;
+    for (int tries = 0; tries < 8; ++tries)
+    {
+        const TexturePtr picture = Picture(letters, room.x);
+        if (!picture)
+            break;
+        // Rounding may cost a pixel or two; a rectangle without a width or height sets no limit.
+        const float tooWide = room.x > 0 ? float(picture->Width()) / float(room.x + 2) : 0;
+        const float tooHigh = room.y > 0 ? float(picture->Height()) / float(room.y + 2) : 0;
+        if (std::max(tooWide, tooHigh) <= 1)
+            break;
+        letters *= wraps ? 0.92f : 0.99f / std::max(tooWide, tooHigh);
+    }
+    _fitted = {text, letterPixels, letters, room};
+    return letters;
+}
+
+void Label::Draw(const UiPen& pen) const
+{
+    if (text.empty())
+        return;
+    const glm::ivec2 room = pen.Pixels();
+    const float letters = FittingSize(size * pen.pixelsPerUnit, room);
+    pen.Draw(Picture(letters, room.x), {}, {float(align) / 2, 0.5f});
+}
