@@ -1,16 +1,9 @@
 #pragma once
 
+#include "backend/services/state/IQSPersistedObject.h"
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
 #include "ui/binding/ObservableComponent.h"
-
-/// An object of a scene that has a part of some manager's model for itself, found by its ID.
-class IQSPersistedObject
-{
-public:
-    virtual ~IQSPersistedObject() = default;
-    virtual std::string ID() const = 0;
-};
 
 /// A component with a part of a manager's model. It fetches its state when somebody asks for it, and again after
 /// `IsStateDirty` was set, which belongs behind every action that changes it.
@@ -24,10 +17,10 @@ public:
     bool IsStateDirty = true;
 
     /// A T as it is made while the manager knows of none.
-    const T& InternalState()
+    const T& InternalState() const
     {
         static const T none{};
-        EnsureLatestState();
+        const_cast<QSPersistedObject*>(this)->EnsureLatestState();
         return _state ? *_state : none;
     }
 
@@ -35,7 +28,7 @@ protected:
     void OnCreated() override { _id = Object().ScenePath() + "_" + TypeInfo::Of(*this).shortName; }
 
     /// What the manager knows of this object; may be none.
-    virtual std::shared_ptr<const T> GetLatestState() = 0;
+    virtual std::shared_ptr<const T> GetLatestState() const = 0;
     /// Runs when the first look finds no state; may send the action that makes one.
     virtual void InitializeState() {}
 

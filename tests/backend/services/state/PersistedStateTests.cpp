@@ -1,6 +1,8 @@
+#include "backend/services/state/AutomaticQSPersistedManager.h"
 #include "backend/services/state/OfflineGame.h"
 #include "backend/services/state/QSLevelPersistedManager.h"
 #include "backend/services/state/QSPersistedObject.h"
+#include "backend/services/state/QSPersistedTutorialCondition.h"
 
 namespace PersistedStateTests
 {
@@ -29,6 +31,25 @@ private:
     {
         changes.emplace_back(old.goldAmount, now.goldAmount);
     }
+};
+
+struct Discoveries
+{
+    std::vector<std::string> unlockedItemIDs;
+
+    DESCRIBE(Discoveries, (), (unlockedItemIDs))
+};
+
+class Collector : public AutomaticQSPersistedManager<Discoveries>
+{
+public:
+    void Unlock(const std::string& item) { DoAction("UnlockItemAction", {{"itemID", item}}); }
+    std::vector<std::string> Items() const { return InternalState().unlockedItemIDs; }
+
+    DESCRIBE(Collector, (ObservableComponent), ())
+
+private:
+    std::string StateModelName() const override { return "Compendium"; }
 };
 
 struct Fog
@@ -64,7 +85,7 @@ class Cloud : public QSPersistedObject<Fog::Cloud>
 {
 public:
     Ref<FogKeeper> keeper;
-    int looks = 0;
+    mutable int looks = 0;
 
     void Clear()
     {
@@ -75,20 +96,51 @@ public:
     DESCRIBE(Cloud, (ObservableComponent), (keeper))
 
 private:
-    std::shared_ptr<const Fog::Cloud> GetLatestState() override
+    std::shared_ptr<const Fog::Cloud> GetLatestState() const override
     {
         ++looks;
         return keeper->Find(ID());
     }
 };
+
+class Soup : public QSPersistedObject<Fog::Cloud>
+{
+public:
+    std::string ID() const override { return "Soup"; }
+
+    DESCRIBE(Soup, (ObservableComponent), ())
+
+private:
+    std::shared_ptr<const Fog::Cloud> GetLatestState() const override { return nullptr; }
+};
+
+class Cook : public Component, public QSPersistedTutorialCondition
+{
+public:
+    using QSPersistedTutorialCondition::Amount;
+    using QSPersistedTutorialCondition::ExecuteIncrementAmountDoAction;
+    using QSPersistedTutorialCondition::ExecuteSetAmountDoAction;
+
+    DESCRIBE(Cook, (Component), ())
+};
+class Serve : public Cook
+{
+public:
+    DESCRIBE(Serve, (Cook), ())
+};
 }
 using namespace PersistedStateTests;
 REGISTER_TYPE(PersistedStateTests::Purse)
 REGISTER_TYPE(PersistedStateTests::Cashier)
+REGISTER_TYPE(PersistedStateTests::Discoveries)
+REGISTER_TYPE(PersistedStateTests::Collector)
 REGISTER_TYPE(PersistedStateTests::Fog)
 REGISTER_TYPE(PersistedStateTests::Fog::Cloud)
 REGISTER_TYPE(PersistedStateTests::FogKeeper)
 REGISTER_TYPE(PersistedStateTests::Cloud)
+REGISTER_TYPE(PersistedStateTests::Soup)
+REGISTER_TYPE(PersistedStateTests::Cook)
+REGISTER_TYPE(PersistedStateTests::Serve)
 
 using PersistedState = OfflineGame;
 
@@ -113,6 +165,15 @@ TEST_F(PersistedState, AManagerMirrorsItsModel)
     }
 }
 
+TEST_F(PersistedState, AManagerThatNobodyTellsReadsAfterItsOwnActions)
+{
+    Do("UnlockItemAction", {{"itemID", "Egg"}});
+    Collector& collector = SceneObject::Create("Collector").Add<Collector>();
+    EXPECT_THAT(collector.Items(), testing::ElementsAre("Egg"));
+    collector.Unlock("Milk");
+    EXPECT_THAT(collector.Items(), testing::ElementsAre("Egg", "Milk"));
+}
+
 TEST_F(PersistedState, AnObjectFetchesItsPartWhenItMayHaveChanged)
 {
     SceneObject& level = SceneObject::Create("Level");
@@ -132,4 +193,34 @@ TEST_F(PersistedState, AnObjectFetchesItsPartWhenItMayHaveChanged)
     keeper.InitializeLevel("Expedition1");
     Do("ClearCloudAction", {{"levelID", "Home"}, {"cloudID", cloud.ID()}});
     EXPECT_EQ(keeper.Find(cloud.ID()), nullptr) << "another level has clouds of its own";
+}
+
+TEST_F(PersistedState, ConditionsCountUnderTheirPlaceAndClass)
+{
+    const auto makeSteps = []
+    {
+        SceneObject& quest = SceneObject::Create("Quest");
+        quest.Add<Soup>();
+        SceneObject::Create("Wait", &quest);
+        SceneObject& step = SceneObject::Create("MakeSoup", &quest);
+        return std::pair<Cook&, Serve&>(step.Add<Cook>(), step.Add<Serve>());
+    };
+    {
+        auto [cook, serve] = makeSteps();
+        EXPECT_EQ(cook.ID(), "Soup_MakeSoup_0");
+        EXPECT_EQ(SceneObject::Create("Wait", &SceneObject::Create("Step")).Add<Cook>().ID(), "Wait_-1");
+
+        EXPECT_EQ(cook.Amount(), 0);
+        EXPECT_TRUE(Model("TutorialCondition")["states"]["Soup_MakeSoup_0"]["Cook"]);
+        cook.ExecuteIncrementAmountDoAction(2);
+        cook.ExecuteIncrementAmountDoAction(3);
+        serve.ExecuteSetAmountDoAction(9);
+        const std::string before = Model("TutorialCondition").ToJson();
+        serve.ExecuteSetAmountDoAction(9);
+        EXPECT_EQ(Model("TutorialCondition").ToJson(), before) << "nothing to send";
+    }
+    Restart();
+    auto [cook, serve] = makeSteps();
+    EXPECT_EQ(cook.Amount(), 5);
+    EXPECT_EQ(serve.Amount(), 9);
 }

@@ -1,0 +1,56 @@
+#include "backend/services/state/QSPersistedTutorialCondition.h"
+
+#include "backend/services/state/DataManager.h"
+#include "engine/scene/SceneObject.h"
+#include "frame/AppInterface.h"
+
+std::string QSPersistedTutorialCondition::ID() const
+{
+    const SceneObject& object = dynamic_cast<const Component&>(*this).Object();
+    const SceneObject* parent = object.Parent();
+    const auto* quest = parent ? parent->Find<IQSPersistedObject>() : nullptr;
+    // The place counts from -1 on: saves are keyed by it.
+    return fmt::format("{}{}_{}", quest ? quest->ID() + "_" : "", object.Name(), object.SiblingIndex() - 1);
+}
+
+std::string QSPersistedTutorialCondition::ConditionType() const
+{
+    return TypeInfo::Of(dynamic_cast<const Component&>(*this)).shortName;
+}
+
+int QSPersistedTutorialCondition::Amount() const
+{
+    if (!std::exchange(_isLoaded, true) && !UpdateLatestState())
+        Send("InitializeTutorialConditionAction", Json::object());
+    return _amount;
+}
+
+void QSPersistedTutorialCondition::ExecuteIncrementAmountDoAction(int amount)
+{
+    Send("IncrementAmountForTutorialConditionAction", {{"amount", amount}});
+}
+
+void QSPersistedTutorialCondition::ExecuteSetAmountDoAction(int amount)
+{
+    if (amount != Amount())
+        Send("SetAmountForTutorialConditionAction", {{"amount", amount}});
+}
+
+void QSPersistedTutorialCondition::Send(const char* action, Json more) const
+{
+    Json input{{"conditionID", ID()}, {"conditionType", ConditionType()}};
+    input.update(more);
+    AppInterface::DataManager->DoAction(action, input);
+    UpdateLatestState();
+}
+
+bool QSPersistedTutorialCondition::UpdateLatestState() const
+{
+    JsonData state = AppInterface::DataManager->GetModel("TutorialCondition");
+    for (const std::string& key : {std::string("states"), ID(), ConditionType()})
+        if (state)
+            state = state[key];
+    if (state)
+        _amount = state["amount"].ToValue<int>();
+    return bool(state);
+}
