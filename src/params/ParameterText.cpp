@@ -19,14 +19,34 @@ std::vector<std::string_view> ParameterText::Split(std::string_view text, char s
     return pieces;
 }
 
-std::optional<int> ParameterText::ToInt(std::string_view text)
+namespace
 {
-    text = Trim(text);
+template<class Number>
+std::optional<Number> ToNumber(std::string_view text)
+{
+    text = ParameterText::Trim(text);
     if (text.starts_with('+') && text.size() > 1 && text[1] != '-')
         text.remove_prefix(1);
-    int number = 0;
+    Number number = 0;
     const auto [end, failure] = std::from_chars(text.data(), text.data() + text.size(), number);
     if (failure != std::errc() || end != text.data() + text.size())
         return {};
     return number;
+}
+}
+
+std::optional<int> ParameterText::ToInt(std::string_view text)
+{
+    return ToNumber<int>(text);
+}
+
+std::optional<float> ParameterText::ToDecimal(std::string_view text)
+{
+    return ToNumber<float>(text);
+}
+
+std::pair<std::string_view, std::optional<int>> ParameterText::ToNumbered(std::string_view text)
+{
+    const auto pieces = Split(text, ':');
+    return {pieces[0], pieces.size() < 2 ? std::nullopt : ToInt(pieces[1])};
 }

@@ -14,4 +14,7 @@ public:
     static std::vector<std::string_view> Split(std::string_view text, char separator);
     /// A decimal number with an optional sign, white space around it allowed; none for anything else.
     static std::optional<int> ToInt(std::string_view text);
+    static std::optional<float> ToDecimal(std::string_view text);
+    /// "tomato:3" as name and number. Further pieces don't count.
+    static std::pair<std::string_view, std::optional<int>> ToNumbered(std::string_view text);
 };

@@ -1,0 +1,96 @@
+#include "params/dlc/DLCSetupStep.h"
+
+#include "engine/content/AssetSystem.h"
+#include "frame/AppInterface.h"
+#include "params/dlc/DLCConfigFactory.h"
+#include "params/dlc/DLCConfigs.h"
+#include "params/dlc/DLCManager.h"
+#include "params/dlc/WebRequestWrapper.h"
+
+REGISTER_TYPE(DLCSetupStep)
+
+void DLCSetupStep::StartupExecution(ExecutionStepQueue&, const StepMetadata&)
+{
+    _isStartupStepComplete = false;
+    _manager = std::make_shared<DLCManager>(std::make_shared<AssetSystem>(), std::make_shared<WebRequestWrapper>());
+    _manager->StateChanged.Add(this, [](DLCManagerState state) { Log::Info("DLC State Changed: [{}]", int(state)); });
+    AppInterface::DLCManager = _manager;
+
+    _manager->Configure(CreateDLCConfig());
+    _isStartupExecuting = true;
+    Then(_manager->Initialize(), &DLCSetupStep::OnInitialized);
+    _isStartupExecuting = false;
+}
+
+std::shared_ptr<IDLCConfig> DLCSetupStep::CreateDLCConfig()
+{
+    for (const auto service :
+         {ContentHostServices::GoogleCloudStorage, ContentHostServices::ZimbrelContentCloudDelivery})
+        if (auto config = DLCConfigFactory::LoadEmbeddedConfiguration(service))
+            return config;
+    Log::Error("Missing DLC configuration. The game will not be able to load remote assets.");
+    return std::make_shared<LocalDLCConfig>();
+}
+
+void DLCSetupStep::OnInitialized(const Operation& initialization)
+{
+    if (initialization.Status() == DLCOperationStatus::Failed)
+    {
+        const std::string message = "DLC Manager initialization failed: " + initialization.ErrorMessage();
+        if (_isStartupExecuting)
+            throw std::runtime_error(message); // the queue counts the step as failed and goes on
+        Log::Error("{}", message);
+        _isStartupStepComplete = true;
+    }
+    else if (_manager->CurrentConfig()->Mode() == DLCMode::Remote)
+        Then(_manager->CheckForUpdates(), &DLCSetupStep::OnStartupCheckCompleted);
+    else
+        _isStartupStepComplete = true;
+}
+
+void DLCSetupStep::OnStartupCheckCompleted(const Operation& check)
+{
+    if (check.Status() == DLCOperationStatus::Failed)
+        Log::Error("Check for updates during initialization failed: {}", check.ErrorMessage());
+    if (check.Result() != DLCManagerState::UpdatesAvailable)
+    {
+        _isStartupStepComplete = true;
+        return;
+    }
+    Then(_manager->Update(), &DLCSetupStep::OnUpdated);
+}
+
+void DLCSetupStep::OnUpdated(const Operation& update)
+{
+    if (update.Status() == DLCOperationStatus::Failed)
+        Log::Error("Update failed: {}", update.ErrorMessage());
+    _isStartupStepComplete = true;
+}
+
+void DLCSetupStep::ResumeExecution(ExecutionStepQueue&, const StepMetadata&)
+{
+    _isResumeStepComplete = false;
+    if (_manager && Has(_manager->CurrentState(), DLCManagerState::Initialized))
+        return Then(_manager->CheckForUpdates(), &DLCSetupStep::OnResumeCheckCompleted);
+    Log::Warning("DLC Manager hasn't been initialized yet");
+    _isResumeStepComplete = true;
+}
+
+void DLCSetupStep::OnResumeCheckCompleted(const Operation& check)
+{
+    if (check.Status() == DLCOperationStatus::Failed)
+        Log::Error("Check for updates when returning from background failed: {}", check.ErrorMessage());
+    else if (check.Result() == DLCManagerState::UpdatesAvailable)
+        Log::Info("There is new content available!");
+    _isResumeStepComplete = true;
+}
+
+void DLCSetupStep::Then(const DLCStateOperation& operation, void (DLCSetupStep::*next)(const Operation&))
+{
+    operation->OnCompleted(
+        [step = Ref<DLCSetupStep>(this), next](const Operation& ended)
+        {
+            if (step)
+                (step.Get()->*next)(ended);
+        });
+}

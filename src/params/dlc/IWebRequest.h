@@ -1,0 +1,24 @@
+#pragma once
+
+#include "params/dlc/DLCOperation.h"
+
+#include <memory>
+#include <string>
+
+struct WebResponse
+{
+    std::string RequestURL; // as it was asked for
+    std::string FinalURL;   // what answered in the end, after redirects
+    std::string Text;
+    int Status = 0; // 0 when no answer came
+    std::string Error;
+};
+
+/// Asks a content host for small files.
+class IWebRequest
+{
+public:
+    virtual ~IWebRequest() = default;
+
+    virtual std::shared_ptr<DLCOperation<WebResponse>> ExecuteRequest(const std::string& url) = 0;
+};

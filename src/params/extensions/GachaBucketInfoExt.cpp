@@ -1,0 +1,19 @@
+#include "params/extensions/GachaBucketInfoExt.h"
+
+#include "engine/scene/SceneObject.h"
+#include "items/BaseItemScript.h"
+#include "items/ItemFactory.h"
+#include "params/ParameterText.h"
+
+std::optional<ItemQuantity> GachaBucketInfoExt::GetGachaBucketItem(const PryxParameters::GachaBucketInfo& bucket,
+                                                                   int itemIndex)
+{
+    const std::string text = bucket.Items(itemIndex);
+    const auto [name, quantity] = ParameterText::ToNumbered(text);
+    if (!quantity)
+        return {};
+    BaseItemScript* item = ItemFactory::GetPrefabBaseItemByName(std::string(name));
+    if (!item)
+        return {};
+    return ItemQuantity{item, *quantity};
+}

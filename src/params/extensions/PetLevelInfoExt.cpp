@@ -1,0 +1,31 @@
+#include "params/extensions/PetLevelInfoExt.h"
+
+#include "engine/scene/SceneObject.h"
+#include "items/BaseItemScript.h"
+#include "items/ItemFactory.h"
+#include "params/ParameterText.h"
+
+TimeSpan PetLevelInfoExt::RewardTime(const PryxParameters::PetLevelInfo& level)
+{
+    return TimeSpan::FromSeconds(level.RewardHours() * 3600 + level.RewardMinutes() * 60 + level.RewardSeconds());
+}
+
+std::vector<RandomDropData> PetLevelInfoExt::GetRandomDropData(const PryxParameters::PetLevelInfo& level)
+{
+    std::vector<RandomDropData> drops;
+    for (const auto& [name, text] : level.RewardDict())
+    {
+        const auto pieces = ParameterText::Split(text, '-');
+        const auto least = pieces.size() < 3 ? std::nullopt : ParameterText::ToInt(pieces[0]);
+        const auto most = pieces.size() < 3 ? std::nullopt : ParameterText::ToInt(pieces[1]);
+        const auto percent = pieces.size() < 3 ? std::nullopt : ParameterText::ToDecimal(pieces[2]);
+        if (!least || !most || !percent)
+            throw std::invalid_argument(
+                fmt::format("'{}:{}' is no drop, as {} wants it", name, text, level.Identifier()));
+        drops.push_back({.item = ItemFactory::GetPrefabBaseItemByName(name),
+                         .minCount = *least,
+                         .maxCount = *most,
+                         .chanceToDrop = Stats::StatRef::WithConst(*percent / 100)});
+    }
+    return drops;
+}
