@@ -2,7 +2,8 @@
 
 #include "engine/scene/Component.h"
 #include "engine/view/Camera.h"
-#include "engine/view/Collider.h"
+#include "world/touch/BoardTouch.h"
+#include "world/touch/ViewTouch.h"
 
 #include <functional>
 #include <glm/vec2.hpp>
@@ -12,31 +13,12 @@
 class BaseItemScript;
 class BaseItemTappableUI;
 
-/// The player's eyes and hands in a level: pans, glides and zooms the view, taps and drags what stands there, and moves
-/// by script.
+/// The player's eyes and hands in a level: it moves the view by script and hands each frame's touches to those who know
+/// what they mean, `BoardTouch` for what stands there and `ViewTouch` for the view itself.
 class CameraManager : public Component
 {
 public:
     static inline Ref<CameraManager> instance;
-
-    /// What a dragged item hears in every frame.
-    struct CameraEvent
-    {
-        glm::vec3 point; // on the ground, under the finger
-        Ref<BaseItemScript> baseItem;
-    };
-
-    enum class RaycastTarget
-    {
-        BASE_ITEM,
-        MERGE_BONUS_ITEM,
-        GROUND,
-        WORKER_ITEM,
-        FLYER_ITEM,
-        NOTIFICATION_ITEM,
-        REGION,
-        HUB
-    };
 
     Ref<CameraView> movableCamera;
     float maxZoomY = 20, minZoomY = 3; // heights
@@ -44,7 +26,7 @@ public:
     float screenEdgePanRate = 1;
     float scrollWheelCameraZoomSensitivity = 3;
     float pinchCameraZoomSensitivity = 0.1f;
-    float cookingZoomInLevel = 32, cookingZoomOutLevel = 42;
+    float cookingZoomInLevel = 32, cookingZoomOutLevel = 42; // distances
 
     /// Looks at a point: at once, or over some seconds. A zoom is a distance along the view; below 0 the present one
     /// stays. The camera is locked on the way, and afterwards too unless it `shouldUnlockAtEnd`.
@@ -60,16 +42,25 @@ public:
 
     CameraView* CurrentCamera() const { return CameraView::Shown(); }
     void SwapViewToCamera(CameraView& toCamera);
+    bool IsLocked() const { return _isLocked; }
     void SetCameraLocked(bool isLocked) { _isLocked = isLocked; }
-    /// While touch is disabled the world answers to nobody. An item that is being dragged is put down first.
-    void SetTouchDisabled(bool isTouchDisabled);
     void UpdateOrthoZoomFromY();
+    /// Moves the view back when its middle has left the level.
+    void ClampCamera();
     void ShakeCamera(float amount = 0.5f, float duration = 0.5f);
+
+    /// While touch is disabled the world answers to nobody.
+    void SetTouchDisabled(bool isTouchDisabled);
+    /// Puts down what is being dragged.
+    void PutDown() { _boardTouch.PutDown(); }
     /// Whether the pointer is over the interface.
     bool IsUsingUI();
 
+    // What is under a pixel.
     BaseItemScript* ItemAt(glm::vec2 pixel) const;
-    /// The point of the ground under a pixel; none beside the land.
+    /// Bubbles, clouds and others that are no items.
+    BaseItemTappableUI* NotificationAt(glm::vec2 pixel) const;
+    /// None beside the land.
     std::optional<glm::vec3> GroundAt(glm::vec2 pixel) const;
 
     DESCRIBE(CameraManager, (Component),
@@ -77,5 +68,27 @@ public:
               scrollWheelCameraZoomSensitivity, pinchCameraZoomSensitivity, cookingZoomInLevel, cookingZoomOutLevel))
 
 private:
+    void OnCreated() override;
+    void OnFrame() override;
+    void OnApplicationFocus(bool hasFocus) override;
+
+    void Place(const glm::vec3& position);
+    Routine Move(glm::vec3 target, float overTime, bool shouldUnlockAtEnd);
+    Routine Shake();
+
+    BoardTouch _boardTouch;
+    ViewTouch _viewTouch;
     bool _isLocked = false;
+    bool _isTouchDisabled = false;
+    bool _mouseDownOverUI = false;
+
+    std::int64_t _lastFrameRecalc = -1;
+    bool _isOverUI = false;
+
+    RoutineHandle _move;
+    std::function<void()> currentCameraOnFinish;
+
+    RoutineHandle _shake;
+    float _shakeAmount = 0, _shakeDuration = 0;
+    glm::vec3 _originalPos{0};
 };

@@ -11,7 +11,6 @@ public:
 
     LevelType Type() const override { return LevelType::EXPEDITION; }
     void Setup() override;
-    void NotifyExit() override;
 
     DESCRIBE(ExpeditionLevel, (GameLevel), (consolidateItems, consolidatePosition))
 

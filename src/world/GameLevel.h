@@ -37,7 +37,7 @@ public:
     // Authored
     bool useReachability = true;
     std::vector<glm::ivec2> reachabilityStartLocations;
-    Ref<SceneObject> defaultItemsParent; // what a first visit finds
+    Ref<SceneObject> defaultItemsParent; // what a first visit finds; always inactive
     Ref<SceneObject> ItemsContainer;
     Ref<SceneObject> ClusterObject;
     AudioClip BGM;
@@ -63,10 +63,14 @@ public:
 
     virtual LevelType Type() const { return LevelType::HOME; }
     virtual void Setup();
+    /// Places what a first visit finds.
+    void SetupDefaultItems();
     /// One frame after the set-up.
     void NotifyEnter();
     virtual void NotifyExit();
     virtual void TearDown() { IsTearingDown = true; }
+
+    // What was carried here from another level, while the food truck's cloud is cleared.
     virtual void LoadImmediateItems() {}
     virtual void LoadPendingTransportedItems(float) {}
 
@@ -95,11 +99,12 @@ protected:
     virtual bool IsThereAnythingToDo() const;
 
 private:
-    void PlaceSavedItems();
-    void PlaceDefaultItems();
+    void SetUpLand();
     void SetUpClouds();
+    void PlaceSavedItems();
     void StartBlockers();
     void EnableReachableClouds();
+    void BoardChanged();
 
     bool _anythingToDo = false;
     bool _anythingToDoDirty = true;

@@ -7,8 +7,10 @@ class HomeLevel : public GameLevel
 {
 public:
     void Setup() override;
-    void LoadImmediateItems() override;
     void LoadPendingTransportedItems(float delay) override;
 
     DESCRIBE(HomeLevel, (GameLevel), ())
+
+private:
+    Routine UnloadLater(float delay);
 };

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <glm/geometric.hpp>
+#include <glm/vec3.hpp>
 #include <random>
 
 /// The one source of chance. Main thread only.
@@ -21,6 +23,13 @@ public:
     static int Range(int from, int to)
     {
         return to <= from ? from : std::uniform_int_distribution<int>(from, to - 1)(source);
+    }
+
+    static glm::vec3 InsideUnitSphere()
+    {
+        for (;;)
+            if (const glm::vec3 point(Range(-1.f, 1.f), Range(-1.f, 1.f), Range(-1.f, 1.f)); glm::length(point) <= 1)
+                return point;
     }
 
 private:

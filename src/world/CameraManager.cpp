@@ -1,0 +1,206 @@
+#include "world/CameraManager.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/Input.h"
+#include "engine/core/Random.h"
+#include "engine/core/Types.h"
+#include "engine/platform/Screen.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Pointer.h"
+#include "engine/view/Collider.h"
+#include "items/BaseItemScript.h"
+#include "items/BaseItemTappableUI.h"
+#include "world/GameLevel.h"
+#include "world/GroundManager.h"
+
+REGISTER_TYPE(CameraManager)
+
+void CameraManager::OnCreated()
+{
+    instance = this;
+}
+
+// ---- The frame
+
+void CameraManager::OnFrame()
+{
+    if (_isTouchDisabled)
+        return;
+    const bool isOverUI = IsUsingUI();
+    if (Input::PointerWentDown())
+        _mouseDownOverUI = isOverUI;
+    if (!GameLevel::Current || isOverUI || _mouseDownOverUI)
+        return;
+
+    _boardTouch.Update(*this, _viewTouch.HasPanStarted());
+    if (movableCamera && CurrentCamera() == movableCamera)
+        _viewTouch.Update(*this, _boardTouch.IsDragging());
+}
+
+bool CameraManager::IsUsingUI()
+{
+    if (_boardTouch.IsDragging() || _viewTouch.HasPanStarted())
+        return false;
+    if (std::exchange(_lastFrameRecalc, Clock::frame) != Clock::frame)
+        _isOverUI = Pointer::IsOverInterface(Input::Pointer());
+    return _isOverUI;
+}
+
+void CameraManager::SetTouchDisabled(bool isTouchDisabled)
+{
+    if (isTouchDisabled)
+        PutDown();
+    _isTouchDisabled = isTouchDisabled;
+}
+
+void CameraManager::OnApplicationFocus(bool hasFocus)
+{
+    if (!hasFocus)
+        PutDown();
+}
+
+// ---- What is under the finger
+
+namespace
+{
+Collider::Hit Cast(glm::vec2 pixel, std::string_view layer)
+{
+    const Camera* camera = Camera::Main();
+    if (!camera)
+        return {};
+    return Collider::Cast(camera->ScreenPointToRay(glm::clamp(pixel, glm::vec2(0), Screen::Size())), layer);
+}
+}
+
+BaseItemScript* CameraManager::ItemAt(glm::vec2 pixel) const
+{
+    for (const char* layer : {"WorkerCollider", "BaseItemCollider"})
+        if (const auto hit = Cast(pixel, layer))
+            if (auto* item = hit.collider->FindAbove<BaseItemScript>())
+                return item;
+    return nullptr;
+}
+
+BaseItemTappableUI* CameraManager::NotificationAt(glm::vec2 pixel) const
+{
+    const auto hit = Cast(pixel, "NotificationCollider");
+    return hit ? hit.collider->FindAbove<BaseItemTappableUI>() : nullptr;
+}
+
+std::optional<glm::vec3> CameraManager::GroundAt(glm::vec2 pixel) const
+{
+    const auto hit = Cast(pixel, "GroundCollider");
+    return hit ? std::optional(hit.point) : std::nullopt;
+}
+
+// ---- Moves by script
+
+void CameraManager::MoveCameraToLocation(const glm::vec3& location, float overTime, float zoom, bool shouldUnlockAtEnd,
+                                         bool, std::function<void()> onFinish)
+{
+    const SceneObject& view = movableCamera->Object();
+    const glm::vec3 forward = view.Forward();
+    const float distance = zoom >= 0 ? zoom : forward.y ? (location.y - view.Position().y) / forward.y : 0;
+    const glm::vec3 target = location - forward * std::max(0.f, distance);
+
+    // What follows the move before this one may start yet another; that gives way as well.
+    for (int i = 0; i < 8 && _move.IsRunning(); ++i)
+        CancelCameraCoroutine();
+    _isLocked = true;
+    if (overTime > 0)
+    {
+        currentCameraOnFinish = std::move(onFinish);
+        _move = Run(Move(target, overTime, shouldUnlockAtEnd));
+        return;
+    }
+    Place(target);
+    _isLocked = !shouldUnlockAtEnd;
+    if (onFinish)
+        onFinish();
+}
+
+void CameraManager::MoveCameraToObject(const BaseItemScript& target, float overTime, float zoom, bool shouldUnlockAtEnd,
+                                       bool returnToDefaultZoom, std::function<void()> onFinish)
+{
+    MoveCameraToLocation(target.GetPosition(), overTime, zoom, shouldUnlockAtEnd, returnToDefaultZoom,
+                         std::move(onFinish));
+}
+
+Routine CameraManager::Move(glm::vec3 target, float overTime, bool shouldUnlockAtEnd)
+{
+    const glm::vec3 start = movableCamera->Object().Position();
+    for (float passed = 0; passed < overTime; passed += Clock::frameTime)
+    {
+        Place(glm::mix(start, target, passed / overTime));
+        co_await NextFrame();
+    }
+    if (shouldUnlockAtEnd)
+        _isLocked = false;
+    CancelCameraCoroutine();
+}
+
+void CameraManager::CancelCameraCoroutine()
+{
+    _move.Stop();
+    if (const auto onFinish = std::exchange(currentCameraOnFinish, nullptr))
+        onFinish();
+}
+
+Routine CameraManager::ZoomCameraOnItem(Ref<BaseItemScript> item, float zoom)
+{
+    if (item)
+        MoveCameraToObject(*item, 0.5f, zoom);
+    co_await Seconds(0.5f);
+}
+
+void CameraManager::Place(const glm::vec3& position)
+{
+    movableCamera->Object().SetPosition(position);
+    UpdateOrthoZoomFromY();
+}
+
+void CameraManager::UpdateOrthoZoomFromY()
+{
+    movableCamera->orthographicSize = movableCamera->Object().Position().y / 2;
+}
+
+void CameraManager::ClampCamera()
+{
+    SceneObject& view = movableCamera->Object();
+    const glm::vec3 forward = view.Forward(), position = view.Position();
+    if (forward.y >= 0 || !GameLevel::Current)
+        return;
+    const glm::vec3 middle = position - forward * (position.y / forward.y);
+    const CellRect& bounds = GameLevel::Current->Ground->nodeBounds;
+    const glm::vec3 low(bounds.min.x, 0, bounds.min.y), size(bounds.size.x, 0, bounds.size.y);
+    view.SetPosition(position + glm::clamp(middle, low, low + size) - middle);
+}
+
+void CameraManager::SwapViewToCamera(CameraView& toCamera)
+{
+    if (CameraView* shown = CurrentCamera())
+        shown->priority = 0;
+    toCamera.priority = 10;
+}
+
+// ---- Shaking
+
+void CameraManager::ShakeCamera(float amount, float duration)
+{
+    _originalPos = Object().LocalPosition();
+    _shakeAmount = amount;
+    _shakeDuration = duration;
+    if (!_shake.IsRunning())
+        _shake = Run(Shake());
+}
+
+Routine CameraManager::Shake()
+{
+    for (; _shakeDuration > 0.01f; _shakeDuration -= Clock::frameTime)
+    {
+        movableCamera->Object().SetLocalPosition(_originalPos + Random::InsideUnitSphere() * _shakeAmount);
+        co_await NextFrame();
+    }
+    _shakeDuration = 0;
+    movableCamera->Object().SetLocalPosition(_originalPos);
+}

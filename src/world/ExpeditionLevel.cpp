@@ -1,0 +1,34 @@
+#include "world/ExpeditionLevel.h"
+
+#include "engine/core/Types.h"
+#include "engine/scene/SceneObject.h"
+#include "frame/AppInterface.h"
+#include "items/BaseItemScript.h"
+#include "items/kinds/Storable.h"
+#include "ui/SoundManager.h"
+#include "world/GroundManager.h"
+
+REGISTER_TYPE(ExpeditionLevel)
+
+void ExpeditionLevel::Setup()
+{
+    if (BGM)
+        AppInterface::SoundManager->ChangeBackgroundMusic(BGM);
+    GameLevel::Setup();
+    if (consolidateItems && !IsFirstVisit)
+        ConsolidateItems();
+}
+
+void ExpeditionLevel::ConsolidateItems()
+{
+    for (BaseItemScript* item : Ground->GetAllItems())
+    {
+        if (!(item->isDraggable || item->Find<Storable>()) || !Ground->IsPositionInteractable(item->GetGridPoint()))
+            continue;
+        if (const auto cell = Ground->GetFreePositionForItemNearPosition(
+                consolidatePosition, item->gridSize, item->placeableGroundTypes, item->instanceID, item->uniqueId))
+            item->SetGridPoint(*cell, true);
+    }
+}
+
+// LATER(items): pack what the player carries away in NotifyExit

@@ -1,0 +1,287 @@
+#include "world/GameLevel.h"
+
+#include "engine/core/OrderedMap.h"
+#include "engine/core/Types.h"
+#include "engine/scene/SceneObject.h"
+#include "frame/AppInterface.h"
+#include "frame/PersistenceManager.h"
+#include "frame/levels/SceneManifest.h"
+#include "frame/levels/SceneTransitionManager.h"
+#include "items/BaseItemRendererScript.h"
+#include "items/BaseItemScript.h"
+#include "items/ItemFactory.h"
+#include "items/kinds/Consumable.h"
+#include "items/rewards/DooberManager.h"
+#include "items/storage/ItemOverflowBubble.h"
+#include "progression/compendium/CompendiumManager.h"
+#include "ui/SoundManager.h"
+#include "world/CameraManager.h"
+#include "world/GroundManager.h"
+#include "world/land/AreaBlocker.h"
+#include "world/land/LandCluster.h"
+#include "world/land/LevelCloudManager.h"
+#include "world/land/TapToClear.h"
+#include "world/land/TapToClearSwitch.h"
+
+REGISTER_TYPE(GameLevel)
+
+int GameLevel::ItemCount()
+{
+    return Current ? int(Current->Ground->ItemInstances().size()) : 0;
+}
+
+const std::string& GameLevel::LevelIdentifier() const
+{
+    return AppInterface::SceneTransitionManager->CurrentScene->LevelIdentifier();
+}
+
+int GameLevel::UnlockIndex() const
+{
+    return AppInterface::SceneTransitionManager->CurrentScene->unlockIndex;
+}
+
+// ---- Set-up
+
+void GameLevel::OnCreated()
+{
+    TransientReachabilityStartLocations = reachabilityStartLocations;
+    Ground = FindBelow<GroundManager>();
+    CloudManager = FindBelow<LevelCloudManager>();
+    if (CloudManager)
+        CloudManager->InitializeLevel(LevelIdentifier());
+}
+
+#ifndef NDEBUG
+static void CheckSavedIDs(const SceneObject& level)
+{
+    std::set<std::string> known;
+    for (const IPersistedObject* object : level.FindAllBelow<IPersistedObject>())
+        if (object->RegistrationMode() == PersistedObjectRegistrationMode::Level && !known.insert(object->ID()).second)
+            Log::Error("PersistedComponent ID {} is not unique! Make sure the object has a unique name.", object->ID());
+}
+#endif
+
+void GameLevel::Setup()
+{
+#ifndef NDEBUG
+    CheckSavedIDs(Object());
+#endif
+    IsTearingDown = false;
+    SetUpLand();
+    SetUpClouds();
+
+    PersistenceManager& save = *AppInterface::PersistenceManager;
+    IsFirstVisit = !save.IsLevelInitialized(LevelIdentifier());
+    if (IsFirstVisit)
+    {
+        // What a visit left that broke off in the middle would stand there twice.
+        save.ItemsForLevel(LevelIdentifier()).clear();
+        SetupDefaultItems();
+    }
+    else
+        PlaceSavedItems();
+
+    StartBlockers();
+    UpdateReachability();
+    save.LevelWasInitialized(LevelIdentifier());
+    IsSetup = true;
+}
+
+void GameLevel::SetUpLand()
+{
+    Ground->Setup(*this);
+    if (ClusterObject)
+        for (const SceneObject* child : ClusterObject->Children())
+            if (auto* cluster = child->Find<LandCluster>(); cluster && child->IsActiveInHierarchy())
+                cluster->SetupClearedCluster();
+    Ground->EmptyAllNonareaPoints();
+}
+
+void GameLevel::SetUpClouds()
+{
+    for (TapToClearSwitch* cloudSwitch : Object().FindAllBelow<TapToClearSwitch>(false))
+        cloudSwitch->Setup();
+    for (TapToClear* cloud : Object().FindAllBelow<TapToClear>(false))
+        cloud->Setup();
+}
+
+void GameLevel::PlaceSavedItems()
+{
+    PersistenceManager& save = *AppInterface::PersistenceManager;
+    for (const auto records = save.ItemsForLevel(LevelIdentifier()); const auto& [id, record] : records)
+    {
+        const bool isNew = record->reinitializeOnNextLoad;
+        const BaseItemScript* item = Ground->AddItem(record, false, isNew);
+        if (!item || !isNew)
+            continue;
+        item->ItemData()->reinitializeOnNextLoad = false;
+        save.SetLevelDirty(LevelIdentifier());
+    }
+}
+
+void GameLevel::SetupDefaultItems()
+{
+    if (!defaultItemsParent)
+        return;
+    // They come to life once, to know their states, and stay out of sight.
+    defaultItemsParent->SetActive(true);
+    defaultItemsParent->SetActive(false);
+    for (BaseItemScript* original : defaultItemsParent->FindAllBelow<BaseItemScript>())
+    {
+        original->Setup();
+        original->LoadDefaultState();
+        Ground->AddItem(original->ItemData(), false, true);
+    }
+}
+
+void GameLevel::StartBlockers()
+{
+    Blockers.clear();
+    for (AreaBlocker* blocker : Object().FindAllBelow<AreaBlocker>())
+    {
+        Blockers.push_back(blocker);
+        if (!blocker->IsRunning())
+            continue;
+        blocker->StartBlocking();
+        blocker->StoppedBlocking.Add(this, &GameLevel::BoardChanged);
+    }
+}
+
+// ---- Coming and going
+
+void GameLevel::NotifyEnter()
+{
+    const auto clouds = Object().FindAllBelow<TapToClear>(false);
+    const auto truck = std::find_if(clouds.begin(), clouds.end(),
+                                    [](TapToClear* cloud) { return cloud->isFoodTruck && cloud->CanDestroy(); });
+    IsWaitingToTransportItems = truck != clouds.end();
+    if (IsWaitingToTransportItems && CameraManager::instance)
+        CameraManager::instance->MoveCameraToLocation((*truck)->Object().Position());
+    // LATER(items): at home, when nobody waits, unload what was carried here
+
+    SetAnythingToDoDirty();
+    Ground->ItemUpdated.Add(this,
+                            [this](const BaseItemScript& item, GroundManager::Action)
+                            {
+                                if (!item.isWalkable)
+                                    BoardChanged();
+                            });
+    Entered.Raise();
+}
+
+void GameLevel::NotifyExit()
+{
+    if (CameraManager::instance)
+        CameraManager::instance->PutDown();
+    Exited.Raise();
+    Ground->ItemUpdated.RemoveAll(this);
+}
+
+// ---- What can be reached and done
+
+void GameLevel::BoardChanged()
+{
+    UpdateReachability();
+    SetAnythingToDoDirty();
+}
+
+void GameLevel::UpdateReachability()
+{
+    if (!useReachability)
+        return;
+    Ground->ShadeBasedOnReachability(TransientReachabilityStartLocations);
+    EnableReachableClouds();
+}
+
+void GameLevel::EnableReachableClouds()
+{
+    OrderedMap<TapToClear*, bool> isReachable;
+    for (const Ref<AreaBlocker>& blocker : Blockers)
+    {
+        if (!blocker || !blocker->Object().IsActiveInHierarchy())
+            continue;
+        TapToClear* cloud = blocker->FindAbove<TapToClear>();
+        if (!cloud)
+            continue;
+        bool& reachable = isReachable[cloud];
+        for (const glm::ivec2 cell : blocker->BlockedArea())
+            reachable = reachable || Ground->ReachableNodes().Contains(cell);
+    }
+    for (const auto& [cloud, reachable] : isReachable)
+        cloud->SetEnabled(reachable);
+}
+
+bool GameLevel::AnythingToDo()
+{
+    if (std::exchange(_anythingToDoDirty, false))
+        _anythingToDo = IsThereAnythingToDo();
+    return _anythingToDo;
+}
+
+bool GameLevel::IsThereAnythingToDo() const
+{
+    for (const Ref<AreaBlocker>& blocker : Blockers)
+        if (TapToClear* cloud = blocker ? blocker->FindAbove<TapToClear>() : nullptr; cloud && cloud->CanDestroy())
+            return true;
+    for (const BaseItemScript* item : Ground->GetAllItems())
+        if (item->isDraggable)
+        {
+            if (item->nextMergeItem && Ground->GetCountOfItem(item->uniqueId, true) >= GroundManager::MinMergeCount)
+                return true;
+        }
+        else if (auto* consumable = item->Find<Consumable>(); consumable && consumable->CanConsume())
+            return true;
+    // LATER(kitchen): a trader whose wish is in the pantry
+    return false;
+}
+
+BaseItemScript* GameLevel::CurrentKeyItem() const
+{
+    for (const Ref<BaseItemScript>& item : keyItems)
+        // LATER(quests): pass over a chain whose last item could be merged already
+        if (!AppInterface::CompendiumManager->IsItemUnlocked(item->LastItemInMergeChain().uniqueId))
+            return item;
+    return nullptr;
+}
+
+// ---- Selection
+
+void GameLevel::SetSelectedItem(BaseItemScript* item)
+{
+    BaseItemScript* previous = SelectedItem;
+    if (item == previous)
+        return;
+    if (previous)
+        previous->SetSelected(false);
+    SelectedItem = item;
+    if (item)
+    {
+        item->SetSelected(true);
+        SoundManager::Play(&SoundManager::Tap1);
+        item->Renderer()->AnimateBounce();
+    }
+    SelectedItemChanged.Raise(previous, item);
+    // LATER(progression): deselect the pet; a selected pet deselects the item
+}
+
+// ---- What finds no cell
+
+ItemOverflowBubble* GameLevel::GetOverflowBubble(int itemID) const
+{
+    const BaseItemScript* item = petOverflowBubble ? ItemFactory::GetPrefabBaseItem(itemID) : nullptr;
+    return item && item->placeableGroundTypes == GroundType::Pets ? petOverflowBubble : overflowBubble;
+}
+
+void GameLevel::AddItemToOverflow(const std::shared_ptr<ItemData>& data)
+{
+    GetOverflowBubble(data->templateID)->AddItem(data);
+}
+
+void GameLevel::AddItemToOverflowWithDoober(const std::shared_ptr<ItemData>& data, const glm::vec3& startPoint,
+                                            float delay, bool fromUi)
+{
+    AddItemToOverflow(data);
+    if (const BaseItemScript* item = ItemFactory::GetPrefabBaseItem(data->templateID))
+        AppInterface::DooberManager->SpawnDoober(startPoint, &GetOverflowBubble(data->templateID)->Object(), delay,
+                                                 DooberManager::ItemDooberSize, {}, item->Icon(), fromUi, false);
+}

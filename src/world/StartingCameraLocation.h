@@ -1,0 +1,31 @@
+#pragma once
+
+#include "frame/PersistedMaybeItemComponent.h"
+
+class StartingCameraLocationState : public StateRecord
+{
+public:
+    float currentZoomLevel = 0; // the camera's distance from the ground along its view
+
+    DESCRIBE(StartingCameraLocationState, (StateRecord), (currentZoomLevel))
+};
+
+/// Where the player looks on entering the level, from as far away as when they left it. Every level has one: it also
+/// unlocks the camera.
+class StartingCameraLocation : public PersistedMaybeItemComponent<StartingCameraLocationState>
+{
+public:
+    float desiredDistance = 10;
+
+    using PersistedMaybeItemComponent::LoadState;
+    void LoadState(const std::shared_ptr<StateRecord>& loadedState) override;
+    void LoadDefaultState() override;
+
+    DESCRIBE(StartingCameraLocation, (ItemComponent), (desiredDistance))
+
+private:
+    void OnEnabled() override { _doMove = true; }
+    void OnFrame() override;
+
+    bool _doMove = false;
+};

@@ -1,0 +1,126 @@
+#include "world/touch/ViewTouch.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/Input.h"
+#include "engine/platform/Screen.h"
+#include "engine/scene/SceneObject.h"
+#include "world/CameraManager.h"
+
+namespace
+{
+constexpr float smallestMove = 0.05f; // on the ground
+
+glm::vec3 OnGround(const glm::vec3& direction)
+{
+    return glm::normalize(glm::vec3(direction.x, 0, direction.z));
+}
+}
+
+void ViewTouch::Update(CameraManager& camera, bool isDragging)
+{
+    RefreshTouchValues(camera);
+    if (isDragging)
+        return UpdateScenePanOnEdge(camera);
+    UpdateScenePan(camera);
+    if (!camera.IsLocked())
+        UpdateSceneZoom(camera);
+}
+
+void ViewTouch::RefreshTouchValues(const CameraManager& camera)
+{
+    const auto& touches = Input::Touches();
+    const std::size_t count = touches.empty() ? Input::PointerIsDown() : touches.size();
+    _touchPosition = touches.size() > 1 ? (touches[0].position + touches[1].position) / 2.f : Input::Pointer();
+    _touchCountChanged = count != 0 && count != _previousTouchCount;
+    _previousTouchCount = count;
+    _canPan = count > 0 && !camera.IsLocked();
+}
+
+void ViewTouch::Shift(CameraManager& camera, const glm::vec3& distance)
+{
+    SceneObject& view = camera.movableCamera->Object();
+    view.SetPosition(view.Position() + distance);
+    camera.ClampCamera();
+}
+
+// ---- Panning
+
+void ViewTouch::UpdateScenePan(CameraManager& camera)
+{
+    if (!_canPan)
+    {
+        _isPanningSceneStarted = false;
+        return UpdatePanInertia(camera);
+    }
+    const auto point = camera.GroundAt(_touchPosition);
+    if (_touchCountChanged)
+        _tapGroundStartPosition = _previousPanPoint = point;
+    if (!_isPanningSceneStarted)
+    {
+        if (!point || !_tapGroundStartPosition || glm::distance(*point, *_tapGroundStartPosition) < smallestMove)
+            return UpdatePanInertia(camera);
+        _isPanningSceneStarted = true;
+        _previousPanPoint = point;
+    }
+    if (!point)
+        return;
+    if (!_previousPanPoint)
+        _previousPanPoint = point;
+    const glm::vec3 before = camera.movableCamera->Object().Position();
+    Shift(camera, *_previousPanPoint - *point);
+    _panVelocity = camera.movableCamera->Object().Position() - before;
+}
+
+void ViewTouch::UpdatePanInertia(CameraManager& camera)
+{
+    if (camera.IsLocked())
+        return;
+    if (glm::length(_panVelocity) < smallestMove)
+    {
+        _panVelocity = glm::vec3(0);
+        dampeningTimer = 0;
+        return;
+    }
+    dampeningTimer += Clock::frameTime;
+    _panVelocity *= 1 - std::min(1.f, dampeningTimer / VelocityDampeningTime);
+    Shift(camera, _panVelocity);
+}
+
+void ViewTouch::UpdateScenePanOnEdge(CameraManager& camera) const
+{
+    const glm::vec2 screen = Screen::Size(), pointer = Input::Pointer();
+    const float band = camera.screenEdgePanLimit * screen.y;
+    const auto sense = [&](float at, float end) { return at < band ? -1.f : at > end - band ? 1.f : 0.f; };
+    const float right = sense(pointer.x, screen.x), forward = sense(pointer.y, screen.y);
+    if (!_canPan || (right == 0 && forward == 0))
+        return;
+    const SceneObject& view = camera.movableCamera->Object();
+    Shift(camera, (OnGround(view.Forward()) * forward + view.Right() * right) *
+                      (Clock::frameTime * camera.screenEdgePanRate * view.Position().y));
+}
+
+// ---- Zooming
+
+void ViewTouch::UpdateSceneZoom(CameraManager& camera)
+{
+    float amount = Input::Scroll() * camera.scrollWheelCameraZoomSensitivity;
+    const auto& touches = Input::Touches();
+    if (touches.size() == 2)
+    {
+        const float distance = glm::distance(touches[0].position, touches[1].position);
+        amount = (distance - _previousPinchDistance.value_or(distance)) * camera.pinchCameraZoomSensitivity;
+        _previousPinchDistance = distance;
+    }
+    else
+        _previousPinchDistance.reset();
+
+    if (amount != 0)
+    {
+        SceneObject& view = camera.movableCamera->Object();
+        const glm::vec3 forward = view.Forward();
+        const float height = view.Position().y;
+        const float wanted = std::clamp(height + forward.y * amount, camera.minZoomY, camera.maxZoomY);
+        view.SetPosition(view.Position() + forward * ((wanted - height) / forward.y));
+    }
+    camera.UpdateOrthoZoomFromY();
+}
