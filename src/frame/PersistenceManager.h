@@ -1,10 +1,15 @@
 #pragma once
 
+#include "engine/core/Files.h"
 #include "engine/scene/Component.h"
 #include "frame/IManager.h"
+#include "frame/SaveFiles.h"
 #include "frame/SaveRecords.h"
 
+#include <future>
+
 class IPersistedObject;
+class ManualSaveAsset;
 
 /// The local save: what stands on the boards, and the state of whoever lives there. It hands stored states to
 /// persisted objects, follows their changes and writes what changed: every minute, and whenever the player leaves.
@@ -33,7 +38,7 @@ public:
 
     bool HasAcceptedTermsOfService();
     void SetHasAcceptedTermsOfService(bool accepted);
-    bool DidResetGameState() const;
+    bool DidResetGameState() const { return _data && _data->didResetGameState; }
     bool IsVersionCompatible(const std::string& version) const;
 
     /// Gives the object its stored state, or stores its default one, and follows its changes.
@@ -41,11 +46,70 @@ public:
     /// Saves the item with its level from now on. Its state is an ItemData.
     void AddItem(const std::string& levelIdentifier, IPersistedObject& item);
     void RemoveItem(const std::string& levelIdentifier, IPersistedObject& item);
+    /// An item with this number stands on one of the boards that were opened.
+    bool IsItemSaved(std::int64_t instanceID) const;
 
     /// Writes what changed; done when it returns.
     void DoSave();
+    /// Saves within a second, without holding up the game. For what has crossed between the boards and the game state:
+    /// a stored item, a payment.
+    void SaveSoon();
+
+    // For developers.
+
+    /// Saves everything under another name.
+    void DoSave(const std::string& file);
+    void ResetGameState();
+    void LoadManualSave(const ManualSaveAsset& asset);
+    void LoadManualSave(const std::string& file);
+    void SetFakeSaveDataVersion(const std::string& version);
+    /// Begins the game anew, as if it had been opened again.
+    static void Reload();
+
+    Files::Path GameDataDirectoryPath() const { return Files::DataFolder() / gameDataDirectory; }
+    Files::Path GameDataFilePath() const { return GameDataDirectoryPath() / gameDataFile; }
+    Files::Path OldGameDataFilePath() const { return GameDataDirectoryPath() / oldGameDataFile; }
+    Files::Path GetLevelFilePath(const std::string& gameFile, const std::string& levelIdentifier) const;
 
     DESCRIBE(PersistenceManager, (Component),
              (disableSaving, disableLoading, gameDataDirectory, gameDataFile, oldGameDataFile, compatibleVersions,
               autoSavePeriod))
+
+private:
+    struct LoadedLevel
+    {
+        std::shared_ptr<LevelData> Data;
+        bool Dirty = false;
+        std::unordered_map<std::int64_t, std::shared_ptr<const std::string>> texts; // of items that did not change
+        std::vector<std::int64_t> changed;                                          // without a text, mostly
+    };
+
+    void OnLateFrame() override;
+    void OnApplicationFocus(bool focused) override;
+    void OnQuit() override { DoSave(); }
+
+    std::shared_ptr<GameData> ReadGameData() const;
+    std::shared_ptr<LevelData> ReadLevelData(const std::string& levelIdentifier) const;
+    void SetSaveAside() const;
+    LoadedLevel& OpenLevel(const std::string& levelIdentifier);
+
+    void ItemChanged(const std::string& levelIdentifier, std::int64_t instanceID);
+    void WriteDownSomeItems();
+    static const std::shared_ptr<const std::string>& TextOf(LoadedLevel& level, std::int64_t id, const ItemData& item);
+    static SaveText TextOf(LoadedLevel& level);
+    SaveText TextOfGameData() const;
+
+    void StartWriting();
+    void FinishWriting();
+    void TellOfFailure(const std::exception_ptr& failure);
+
+    std::shared_ptr<GameData> _data;
+    bool _dirty = false;
+    bool _loaded = false;
+    OrderedMap<std::string, LoadedLevel> _levels;
+    double _nextSaveTime = 0;
+
+    std::future<SaveFiles::Outcome> _writing; // on a thread of its own: the pool's may all wait for the network
+    std::vector<std::string> _levelsInWriting;
+    bool _hasToldOfFailure = false;
 };

@@ -1,6 +1,26 @@
 #include "engine/core/JsonReader.h"
 
 #include <fmt/ranges.h>
+#include <nlohmann/json.hpp>
+
+Json JsonReader::Parse(std::string_view text)
+{
+    constexpr int maxDepth = 200;
+    try
+    {
+        return Json::parse(text,
+                           [](int depth, Json::parse_event_t, const Json&)
+                           {
+                               if (depth > maxDepth)
+                                   throw JsonError("The document is nested too deeply");
+                               return true;
+                           });
+    }
+    catch (const Json::exception& failure)
+    {
+        throw JsonError(failure.what());
+    }
+}
 
 Described* JsonReader::Resolve(std::string_view reference, Fits)
 {

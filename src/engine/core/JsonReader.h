@@ -28,6 +28,10 @@ public:
         Save     // like Model; records keep their type
     };
 
+    /// JSON that comes from outside. Throws a JsonError, also for a text that is nested more deeply than anything the
+    /// game writes: it would overflow the stack of whoever walks it.
+    static Json Parse(std::string_view text);
+
     explicit JsonReader(Rules rules, std::string source = {}) : rules(rules), source(std::move(source)) {}
     virtual ~JsonReader() = default;
 

@@ -1,5 +1,6 @@
 #include "engine/core/Types.h"
 
+#include "engine/core/Log.h"
 #include "engine/core/StateRecord.h"
 
 #include <cctype>
@@ -236,6 +237,9 @@ std::shared_ptr<Described> ReadObject(const std::type_info& wanted, const Json& 
     const auto name = json.find(typeKey);
     const bool named = name != json.end() && name->is_string();
     const TypeInfo* type = named ? TypeInfo::Find(name->get_ref<const std::string&>()) : &TypeInfo::Of(wanted);
+    const bool isSaved = reader.rules == JsonReader::Rules::Save;
+    if (type && isSaved && !type->IsA(TypeInfo::Of(wanted)))
+        type = nullptr; // a file on the player's disk doesn't choose what else is made
     if (!type || !type->create)
     {
         if (wanted == typeid(StateRecord))
@@ -243,7 +247,17 @@ std::shared_ptr<Described> ReadObject(const std::type_info& wanted, const Json& 
         reader.Fail("a record of this type can't be made");
     }
     std::shared_ptr<Described> object = type->create();
-    type->Read(json, type->address(object.get()), reader);
+    try
+    {
+        type->Read(json, type->address(object.get()), reader);
+    }
+    catch (const JsonError& failure)
+    {
+        if (!isSaved || wanted != typeid(StateRecord))
+            throw;
+        Log::Error("{}. The record is kept, but its owner starts anew.", failure.what());
+        return std::make_shared<UnknownRecord>(json); // one bad record doesn't cost the others around it
+    }
     return object;
 }
 

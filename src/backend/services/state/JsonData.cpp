@@ -2,9 +2,6 @@
 
 namespace
 {
-// Deeper documents than the game ever has would overflow the stack of whoever walks them.
-constexpr int maxDepth = 200;
-
 std::string ToCamelCase(std::string_view text)
 {
     std::string result(text);
@@ -18,20 +15,7 @@ JsonData JsonData::Parse(std::string_view text)
 {
     if (text.empty())
         throw JsonError("Must use a non-empty string to create JsonData");
-    try
-    {
-        return JsonData(Json::parse(text,
-                                    [](int depth, Json::parse_event_t, const Json&)
-                                    {
-                                        if (depth > maxDepth)
-                                            throw JsonError("The document is nested too deeply");
-                                        return true;
-                                    }));
-    }
-    catch (const Json::exception& failure)
-    {
-        throw JsonError(failure.what());
-    }
+    return JsonData(JsonReader::Parse(text));
 }
 
 const Json& JsonData::Tree() const

@@ -1,0 +1,71 @@
+#include "frame/SaveFiles.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Types.h"
+
+namespace
+{
+std::string Join(const SaveText& text)
+{
+    std::size_t size = text.head.size() + text.tail.size();
+    for (const auto& record : text.records)
+        size += record->size() + 2;
+    std::string whole;
+    whole.reserve(size);
+    whole = text.head;
+    const char* separator = "\n";
+    for (const auto& record : text.records)
+    {
+        whole += separator;
+        whole += *record;
+        separator = ",\n";
+    }
+    return whole += text.tail;
+}
+}
+
+SaveFiles::Outcome SaveFiles::Write(const std::vector<File>& files)
+{
+    Outcome outcome;
+    try
+    {
+        for (const File& file : files)
+        {
+            const std::string text = Join(file.text);
+            Files::Write(file.path, text);
+            Files::Write(BackupOf(file.path), text);
+            ++outcome.written;
+        }
+    }
+    catch (...)
+    {
+        outcome.failure = std::current_exception();
+    }
+    return outcome;
+}
+
+std::shared_ptr<StateRecord> SaveFiles::ReadRecord(const Files::Path& file)
+{
+    const auto text = Files::Read(file);
+    if (!text)
+        throw std::runtime_error("it can't be read");
+    return FromJson<std::shared_ptr<StateRecord>>(JsonReader::Parse(*text), JsonReader::Rules::Save,
+                                                  file.filename().string());
+}
+
+void SaveFiles::SetAside(const Files::Path& file, const Files::Path& folder)
+{
+    std::error_code failure;
+    const auto written = std::filesystem::last_write_time(file, failure);
+    if (failure)
+        return;
+    const auto mark = std::chrono::duration_cast<std::chrono::seconds>(written.time_since_epoch()).count();
+    const Files::Path copy = folder / fmt::format("{}.unreadable{}", file.filename().string(), mark);
+    if (std::filesystem::copy_file(file, copy, std::filesystem::copy_options::skip_existing, failure))
+        Log::Warning("{} can't be used. A copy is kept as {}.", file.string(), copy.filename().string());
+}
+
+bool SaveFiles::IsPlainName(const std::string& name)
+{
+    return !name.empty() && name != "." && name != ".." && name.find_first_of(std::string("/\\\0", 3)) == name.npos;
+}
