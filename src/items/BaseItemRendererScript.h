@@ -10,6 +10,7 @@
 
 class Animator;
 class Collider;
+class InteractionCostUI;
 class Picture;
 
 class ItemRendererState : public StateRecord
@@ -81,7 +82,6 @@ public:
     using PersistedItemComponent::LoadState;
     void LoadState(const std::shared_ptr<StateRecord>& record) override;
     void LoadDefaultState() override;
-    void NotifyStateChanged() override;
 
     DESCRIBE(BaseItemRendererScript, (ItemComponent),
              (RenderQuadsContainer, tappableEffectTemplate, idleVFXObject, iconSprite, hasBlobShadow, blobShadowSize,
@@ -91,17 +91,20 @@ private:
     void OnAuthored() override;
     void OnCreated() override;
 
+    class Walking;
+
     void ApplyRotation(float degrees);
     void SetGreyedOut(bool greyedOut);
-    void SetContainerScale(float scale);
+    void ShowScale(float scale);
+    InteractionCostUI* CostUI() const;
     Routine Bounce();
     Routine ScaleByCurve(Curve curve, float time);
+    Routine ClearEffectLater(Ref<SceneObject> effect, float seconds);
+    Routine Appear(float delay, bool visibility);
     Routine Glide(glm::vec3 from, glm::vec3 to, float time, bool revertAfter, bool faceDirection, float delay,
                   bool visibility);
     Routine Walk(std::vector<glm::ivec2> path, float time, bool revertPosition, bool faceDirection, float delay,
                  bool visibility);
-    Routine ClearEffectLater(Ref<SceneObject> effect, float seconds);
-    void ShowWalking(bool isWalking);
 
     std::vector<Ref<Picture>> _pictures;
     Ref<Animator> animator;

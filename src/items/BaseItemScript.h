@@ -1,12 +1,18 @@
 #pragma once
 
 #include "engine/core/Sprite.h"
+#include "engine/scene/SceneObject.h"
 #include "frame/PersistedObjectBase.h"
 #include "items/ItemData.h"
 #include "world/GridUtil.h"
 
+#include <memory>
+#include <optional>
+#include <vector>
+
 class BaseItemRendererScript;
 class GameLevel;
+class GroundManager;
 class IItemDropTarget;
 class ItemDrag;
 class ItemStorageCategory;
@@ -92,6 +98,10 @@ public:
     glm::vec3 GetRandomFrontCellPosition() const;
     std::vector<glm::vec3> GetBorderCells() const;
     void LookAt(const glm::vec3& point);
+    /// Where a new item of a kind could come out of this one.
+    std::optional<glm::ivec2> FreeCellNearby(const BaseItemScript& kind, int placingItemID = -1) const;
+    /// None when there is no room. The caller shows how it got there.
+    BaseItemScript* PlaceNearby(const BaseItemScript& kind);
 
     // Its record.
     std::string ID() const override { return std::to_string(instanceID); }
@@ -135,7 +145,7 @@ public:
     /// A model of its own, for windows and showcases.
     SceneObject* InstantiateModel(SceneObject* parent) const;
 
-    void ShowSuggestion(SceneObject& effect);
+    void ShowSuggestion(const SceneObject& effect);
     void DestroySuggestion();
 
     // Questions.
@@ -150,6 +160,8 @@ public:
     std::string SpriteTag() const;
     SceneObject& TappyHandAnchor() const;
     void SetTappyHand(SceneObject* hand) { attachedTappyHand = hand; }
+    IItemDropTarget* DropTarget() const { return _dropTarget; }
+    // LATER(kitchen): whether a waiting notification needs it, as the dish or for one
 
     BaseItemScript();
     ~BaseItemScript() override;
@@ -168,9 +180,12 @@ protected:
     void OnStart() override;
 
 private:
-    friend class ItemDrag;
-
+    GroundManager* Ground() const;
+    std::vector<glm::vec3> FrontCellsOnGrid() const;
+    void LoadComponents();
     void ComponentChanged() { NotifyStateChanged(); }
+    static void PutModelBelow(SceneObject& model, SceneObject* parent);
+    void ShowEffect(const SceneObject* effectTemplate) const;
 
     Ref<SceneObject> _tappyHandAnchor;
     Ref<SceneObject> _suggestion;

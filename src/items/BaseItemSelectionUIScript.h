@@ -5,6 +5,8 @@
 
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
+#include <optional>
+#include <string>
 
 class Ground;
 class WorldLabel;
@@ -36,7 +38,9 @@ public:
 
 private:
     void OnCreated() override;
-    void FillGrid(const std::string& style);
+    void DrawGrid();
 
     glm::ivec2 _size{1};
+    std::optional<glm::ivec2> _cell;
+    std::string _style = "Selected";
 };

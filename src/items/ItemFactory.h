@@ -39,7 +39,8 @@ public:
 
 private:
     static void SetupObtainingAndUsageInfos();
-    static void SetupDummyItemObtaining(const DummyItem& dummy, const ObtainingAndUsageInfo& baseObtaining, int depth);
+    static void SetupDummyItemObtaining(const DummyItem& dummy, const ObtainingAndUsageInfo& baseObtaining,
+                                        int depth = 0);
 
     static inline PerGame<Templates> ItemTemplates;
     static inline PerGame<OrderedMap<std::string, Ref<BaseItemScript>>> ItemTemplatesByName;

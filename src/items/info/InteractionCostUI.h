@@ -13,6 +13,7 @@ class Button;
 class ClearProgressBar;
 class Image;
 class Label;
+class Panel;
 
 /// What it takes to do something with an object of the board: floats above it and shows at a glance whether the player
 /// has it. It is filled once by one of the Populate functions and then follows what changes.
@@ -30,7 +31,8 @@ public:
     Ref<Label> trophyLabel;
     Ref<SceneObject> levelReqObject, reputationRequirementElement, discoveredItemReqObject;
     Ref<SceneObject> completeBadgeObject, cookBadgeObject, cookingBadgeObject;
-    Ref<SceneObject> background, disabledBackground; // one of the two is shown
+    Ref<Panel> background;
+    Color disabledBackground{0.75f, 0.73f, 0.7f, 1};
     Ref<ClearProgressBar> bar;
     Ref<Button> interactButton;
     Ref<SceneObject> pressAnimation; // what bounces
@@ -62,5 +64,36 @@ public:
               disabledTextStyle, stayOnScreenWhenReady, disableTextMaterialSwapping, hideButtonWhileCooking))
 
 private:
+    struct Requirements
+    {
+        bool level, discovered, reputation;
+        bool AreMet() const { return level && discovered && reputation; }
+    };
+
+    void OnCreated() override;
+    void OnLateFrame() override;
+
+    void SetNeedsUpdate() { _needsUIUpdate = true; }
+    void Subscribe();
+    void ItemDiscovered(int itemID);
+    Requirements TestRequirements() const;
+    void UpdateUI();
+    void ShowPrice(const Requirements& requirements);
+    void ShowItemPrice(const Requirements& requirements);
+    void ShowPriceLook(bool canPay, bool isInteractable);
+    Routine Bounce();
+
+    Purchasing::StoreCost _cost;
+    Sprite _overrideIcon;
+    int _levelMin = 0;
+    int _progress = 0, _maxProgress = 0;
+    Ref<BaseItemScript> _discoveredItemRequired;
+    std::vector<ReputationRequirement> _reputationRequirements;
+    std::string _actionTextString;
+    Color _energyTextColor, _backgroundColor;
+    RoutineHandle _bounce;
     bool _reqVisible = true;
+    bool _subscribed = false;
+    bool _isReady = false;
+    bool _needsUIUpdate = false;
 };

@@ -26,9 +26,13 @@ public:
     const Items& BaseMergeItems() const { return _baseMergeItems; }
     const std::vector<Items>& MergeFromChains() const { return _mergeFromChains; }
 
+    // LATER(kitchen): the recipes that make it, and those that use it
+
     void Clear();
     /// What its own template says: what it merges into, grows and drops.
     void FindDirectRelations();
+    /// A placeholder stands for this item, too.
+    void AlsoObtainedLike(const ObtainingAndUsageInfo& placeholder);
     void UpdateMergeChains();
 
     DESCRIBE(ObtainingAndUsageInfo, (ItemComponent), (additionalObtainingText))

@@ -75,7 +75,6 @@ public:
     /// Whether a use can start. If not, why: in English, by which the tap decides, and for the player.
     bool CanConsume(std::string* reason = nullptr, std::string* localizedReason = nullptr) const;
     void DoConsume();
-    void DoConsumeFastMode();
     void Collect();
     /// False when something found no place; the next use drops it.
     bool DropRewards();
@@ -105,19 +104,18 @@ private:
     void OnEnabled() override;
     void OnDisabled() override;
     void OnStart() override;
-    void OnFrame() override;
 
-    bool HasRoomForDrops(std::string& reason, std::string& localizedReason) const;
-    void ApplyStage(bool alsoDrops);
+    int UsesLeft() const { return numberOfUses - UsesSoFar(); }
+    const ConsumableStage* Stage() const;
     void StoreDrops();
     void ShowPreview();
-    void ExplainRefusal(const std::string& reason, const std::string& localizedReason);
-    void SpendEnergy();
-    Routine OpenWithAnimation();
-    bool DropToPantry(BaseItemScript& item, float delay);
-    bool DropOnBoard(BaseItemScript& item, float delay);
     void RefillProgress();
     void SelectionChanged(BaseItemScript* previous, BaseItemScript* current);
+    void ExplainRefusal(const std::string& reason, const std::string& localizedReason) const;
+    bool HasRoomForAnyDrop() const;
+    void SpendEnergy() const;
+    Routine OpenWithAnimation();
+    bool Drop(BaseItemScript& kind, float delay);
 
     bool _isConsuming = false;
     bool _isShowingUI = false;

@@ -20,6 +20,7 @@ public:
 private:
     void OnStart() override;
     void OnFrame() override;
+    void Invite();
 
     bool tapped = false;
     bool startedPulsing = false;

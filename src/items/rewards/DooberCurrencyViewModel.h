@@ -22,6 +22,7 @@ private:
     void Unsubscribe() override;
     void ModelValueChanged();
 
-    mutable PropertyRef _modelValue;
+    PropertyRef _modelValue;
+    Subscription _modelChanges;
     int _bufferedValue = 0;
 };

@@ -2,14 +2,12 @@
 
 #include "engine/core/Sprite.h"
 #include "engine/scene/Component.h"
-#include "engine/view/Easing.h"
 #include "frame/IManager.h"
 
 #include <functional>
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
 #include <memory>
-#include <optional>
 #include <vector>
 
 class BaseItemScript;
@@ -62,4 +60,25 @@ public:
                              const Sprite& sprite, bool fromUI, bool toUI, float incrementalDelay);
 
     DESCRIBE(DooberManager, (Component), (dooberTemplate, Gold, Gems, Exp, Energy))
+
+private:
+    struct Flight
+    {
+        glm::vec3 from;
+        bool fromUI;
+        Ref<SceneObject> target;
+        bool toUI;
+        float delay;
+        float scale;
+        Sprite sprite;
+        Landed landed;
+        float extraHover = 0;
+        bool isTossed = false;
+    };
+
+    /// Shows an amount that has been credited and holds it back from the HUD until it lands.
+    float Fly(int amount, DooberCurrencyViewModel& currency, const char* label, const std::vector<int>& tiers,
+              const char* target, float defaultScale, const Sprite& sprite, const glm::vec3& from, float delay,
+              bool fromUI);
+    Routine AnimateDoober(Flight flight);
 };

@@ -18,6 +18,8 @@ public:
 class ItemOverflowBubble : public PersistedComponent<ItemOverflowBubbleState>, public BaseItemTappableUI
 {
 public:
+    static constexpr const char* kLocalizationKey_Label_Text = "No more room!";
+
     Ref<WorldLabel> amountDisplay;
     Ref<SceneObject> displayObject; // the bubble as it is seen
 
@@ -31,4 +33,6 @@ public:
 
 private:
     void OnFrame() override;
+
+    std::size_t _shownCount = std::size_t(-1);
 };

@@ -1,10 +1,9 @@
 #pragma once
 
+#include "backend/services/state/QSPersistedManager.h"
 #include "engine/core/Event.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/view/Curve.h"
-#include "frame/IManager.h"
-#include "ui/binding/ObservableComponent.h"
 
 #include <string>
 #include <vector>
@@ -17,8 +16,15 @@ namespace Stats
 class StatUpgradeChain;
 }
 
+struct StoredItemState
+{
+    OrderedMap<std::string, int> itemCounts; // by the names of the items' templates
+
+    DESCRIBE(StoredItemState, (), (itemCounts))
+};
+
 /// The pantry: how many of each kind of item the player has put away. Only this manager changes it.
-class StoredItemManager : public ObservableComponent, public IManager
+class StoredItemManager : public QSPersistedManager<StoredItemState>
 {
 public:
     Ref<ItemStorageCategoryLimit> mainStorageLimit;
@@ -58,4 +64,13 @@ public:
     DESCRIBE(StoredItemManager, (ObservableComponent),
              (mainStorageLimit, storageUpgradeChain, secondsToShowTapHint, tapHintTemplate, storableScaleCurve,
               TotalItemsStored))
+
+private:
+    std::string StateModelName() const override { return "StoredItem"; }
+    bool ShouldAutoUpdateState() const override { return false; }
+
+    void CountByLimit();
+    void TellChange(BaseItemScript& item);
+
+    std::unordered_map<const ItemStorageCategoryLimit*, int> StoredCountsPerCategory;
 };

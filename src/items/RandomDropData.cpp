@@ -1,0 +1,13 @@
+#include "items/RandomDropData.h"
+
+#include "engine/core/Random.h"
+#include "items/BaseItemScript.h"
+
+std::vector<BaseItemScript*> RandomDropData::GenerateDrops(const std::vector<RandomDropData>& drops)
+{
+    std::vector<BaseItemScript*> items;
+    for (const RandomDropData& drop : drops)
+        if (const float draw = Random::Value(); draw > 0 && draw <= drop.chanceToDrop.Value())
+            items.insert(items.end(), std::size_t(Random::Range(drop.minCount, drop.maxCount + 1)), drop.item);
+    return items;
+}

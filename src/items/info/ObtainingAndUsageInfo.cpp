@@ -1,0 +1,82 @@
+#include "items/info/ObtainingAndUsageInfo.h"
+
+#include "engine/core/Types.h"
+#include "items/BaseItemScript.h"
+#include "items/kinds/Consumable.h"
+#include "items/kinds/Harvestable.h"
+
+REGISTER_TYPE(ObtainingAndUsageInfo)
+
+namespace
+{
+ObtainingAndUsageInfo* InfoOf(const BaseItemScript* item)
+{
+    return item ? item->Find<ObtainingAndUsageInfo>() : nullptr;
+}
+
+template<class T>
+void Append(std::vector<T>& list, const std::vector<T>& more)
+{
+    list.insert(list.end(), more.begin(), more.end());
+}
+}
+
+void ObtainingAndUsageInfo::Clear()
+{
+    for (Items* items : {&MergeableFrom, &HarvestableFrom, &CollectableFrom, &CollectableTo, &RepairWithThis,
+                         &RepairableFrom, &_baseMergeItems})
+        items->clear();
+    MergeableTo = HarvestableTo = RepairableWith = RepairableTo = nullptr;
+    _mergeFromChains.clear();
+    _mergeChainsUpdated = false;
+}
+
+void ObtainingAndUsageInfo::FindDirectRelations()
+{
+    BaseItemScript* item = BaseItem();
+    MergeableTo = item->nextMergeItem;
+    if (auto* next = InfoOf(MergeableTo))
+        next->MergeableFrom.emplace_back(item);
+
+    if (const auto* harvestable = Find<Harvestable>())
+        HarvestableTo = harvestable->tapItemProduction;
+    if (auto* product = InfoOf(HarvestableTo))
+        product->HarvestableFrom.emplace_back(item);
+
+    if (const auto* consumable = Find<Consumable>(); consumable && consumable->showInObtaining)
+        for (const Ref<BaseItemScript>& drop : consumable->itemsOnConsume)
+            if (auto* info = InfoOf(drop);
+                info && std::find(CollectableTo.begin(), CollectableTo.end(), drop) == CollectableTo.end())
+            {
+                CollectableTo.push_back(drop);
+                info->CollectableFrom.emplace_back(item);
+            }
+    // LATER(items): what a building is repaired with, and what it becomes
+}
+
+void ObtainingAndUsageInfo::AlsoObtainedLike(const ObtainingAndUsageInfo& placeholder)
+{
+    Append(MergeableFrom, placeholder.MergeableFrom);
+    Append(CollectableFrom, placeholder.CollectableFrom);
+    Append(RepairableFrom, placeholder.RepairableFrom);
+    Append(HarvestableFrom, placeholder.HarvestableFrom);
+}
+
+void ObtainingAndUsageInfo::UpdateMergeChains()
+{
+    if (std::exchange(_mergeChainsUpdated, true)) // also ends a loop
+        return;
+    for (const Ref<BaseItemScript>& from : MergeableFrom)
+        InfoOf(from)->UpdateMergeChains();
+    for (const Ref<BaseItemScript>& from : MergeableFrom)
+    {
+        const ObtainingAndUsageInfo& info = *InfoOf(from);
+        const bool isRoot = info.MergeableFrom.empty();
+        Append(_baseMergeItems, isRoot ? Items{from} : info._baseMergeItems);
+        for (Items chain : isRoot ? std::vector<Items>{{from}} : info._mergeFromChains)
+        {
+            chain.emplace_back(BaseItem());
+            _mergeFromChains.push_back(std::move(chain));
+        }
+    }
+}

@@ -1,0 +1,51 @@
+#include "items/kinds/Decoration.h"
+
+#include "engine/core/Types.h"
+#include "engine/scene/SceneObject.h"
+#include "frame/AppInterface.h"
+#include "items/BaseItemRendererScript.h"
+#include "items/BaseItemScript.h"
+#include "items/storage/StoredItemManager.h"
+#include "ui/menus/UIManager.h"
+#include "world/GameLevel.h"
+#include "world/GroundManager.h"
+
+REGISTER_TYPE(DecorationState)
+REGISTER_TYPE(Decoration)
+
+void Decoration::OnCreated()
+{
+    _effects = Object().FindAll<IDecorationEffect>();
+    BaseItem()->DestroyingPermanent.Add(this, &Decoration::SwitchOff);
+}
+
+void Decoration::OnStart()
+{
+    const BaseItemScript& item = *BaseItem();
+    if (item.Level)
+        _groundType = item.Level->Ground->GetGroundType(item.GetGridPoint());
+    const bool isInPlace = _groundType != GroundType::Default;
+    SetEffectActive(isInPlace);
+    if (!isInPlace)
+        item.Renderer()->StartPulsing();
+}
+
+void Decoration::SetEffectActive(bool value)
+{
+    if (InternalState->isActive == value)
+        return;
+    InternalState->isActive = value;
+    for (IDecorationEffect* effect : _effects)
+        effect->SetEffectActive(value);
+    NotifyStateChanged();
+}
+
+void Decoration::DidTapItemUi()
+{
+    if (_groundType != GroundType::Default)
+        return;
+    AppInterface::StoredItemManager->AddItem(*BaseItem());
+    if (isTrophy)
+        AppInterface::UIManager->ShowTrophyUnlockedMenu();
+    // LATER(progression): while there is a next trophy, its chain is shown when that window closes
+}

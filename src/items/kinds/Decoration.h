@@ -1,0 +1,41 @@
+#pragma once
+
+#include "frame/PersistedItemComponent.h"
+#include "items/BaseItemTappableUI.h"
+#include "world/GridUtil.h"
+
+class DecorationState : public StateRecord
+{
+public:
+    bool isActive = false;
+
+    DESCRIBE(DecorationState, (StateRecord), (isActive))
+};
+
+/// What a decoration does for the town while it stands in its place.
+class IDecorationEffect
+{
+public:
+    virtual ~IDecorationEffect() = default;
+    virtual void SetEffectActive(bool active) = 0;
+};
+
+/// Adorns the town. On ordinary ground it does nothing but wait to be put away.
+class Decoration : public PersistedItemComponent<DecorationState>, public BaseItemTappableUI
+{
+public:
+    bool isTrophy = false;
+
+    void SetEffectActive(bool value);
+    void DidTapItemUi() override;
+
+    DESCRIBE(Decoration, (ItemComponent), (isTrophy))
+
+private:
+    void OnCreated() override;
+    void OnStart() override;
+    void SwitchOff() { SetEffectActive(false); }
+
+    std::vector<IDecorationEffect*> _effects; // on the same object
+    GroundType _groundType = GroundType::None;
+};

@@ -1,0 +1,216 @@
+#include "items/rewards/DooberManager.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/Random.h"
+#include "engine/core/Types.h"
+#include "engine/platform/Screen.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Image.h"
+#include "engine/view/Camera.h"
+#include "engine/view/Easing.h"
+#include "frame/AppInterface.h"
+#include "items/BaseItemScript.h"
+#include "items/rewards/Doober.h"
+#include "items/rewards/DooberCurrencyViewModel.h"
+#include "items/storage/ItemStorageCategory.h"
+#include "progression/economy/CurrencyManager.h"
+#include "progression/economy/EnergyManager.h"
+#include "progression/economy/PlayerLevelManager.h"
+#include "quests/ObjectUniqueName.h"
+#include "ui/SoundManager.h"
+#include "ui/binding/StringExtensions.h"
+#include "ui/menus/UIManager.h"
+
+REGISTER_TYPE(DooberManager)
+
+namespace
+{
+// What one pickup can be worth. Each list ends with 1, so that every amount can be paid out.
+const std::vector<int> expTiers{7, 1}, coinTiers{875, 425, 185, 95, 12, 1}, energyTiers{30, 15, 5, 1};
+
+constexpr float hoverTime = 0.66f, tossTime = 0.5f, travelTime = 0.35f;
+constexpr float hoverStep = 0.06f; // each pickup of an amount hovers longer than the one before
+constexpr float tierScale = 1.4f;
+constexpr float startInterval = 0.01f;
+
+glm::vec2 OnScreen(const glm::vec3& point, bool isScreenPoint)
+{
+    const Camera* camera = Camera::Main();
+    return isScreenPoint || !camera ? glm::vec2(point) : glm::vec2(camera->WorldToScreen(point));
+}
+}
+
+void DooberManager::Initialize()
+{
+    const auto follow = [](Component* manager, const char* property)
+    { return std::make_shared<DooberCurrencyViewModel>(PropertyRef(manager, property)); };
+    Gold = follow(AppInterface::CurrencyManager, "goldAmount");
+    Gems = follow(AppInterface::CurrencyManager, "gemsAmount");
+    Exp = follow(AppInterface::PlayerLevelManager, "CurrentExperience");
+    Energy = follow(AppInterface::EnergyManager, "CurrentEnergy");
+}
+
+// ---- Amounts
+
+float DooberManager::SpawnExpDoobers(const glm::vec3& position, float delay, int numExp, bool fromUI)
+{
+    AppInterface::PlayerLevelManager->GainExp(numExp);
+    return Fly(numExp, *Exp, "+{0} XP", expTiers, "PlayerExpReadout", 1, AppInterface::UIManager->expIcon, position,
+               delay, fromUI);
+}
+
+float DooberManager::SpawnGoldDoobers(const glm::vec3& position, float delay, int numCoins, bool fromUI)
+{
+    AppInterface::CurrencyManager->CollectEarnedGold(numCoins);
+    return Fly(numCoins, *Gold, "+{0} Coins", coinTiers, "GoldInfo", 1.1f, AppInterface::UIManager->coinIcon, position,
+               delay, fromUI);
+}
+
+float DooberManager::SpawnGemDoobers(const glm::vec3& position, float delay, int numGems, bool fromUI)
+{
+    AppInterface::CurrencyManager->CollectEarnedGems(numGems);
+    return Fly(numGems, *Gems, "+{0} Gems", coinTiers, "GemsInfo", 1.1f, AppInterface::UIManager->gemIcon, position,
+               delay, fromUI);
+}
+
+float DooberManager::SpawnEnergyDoobers(const glm::vec3& position, float delay, int energyAmt, bool fromUI)
+{
+    AppInterface::EnergyManager->AddEnergy(energyAmt);
+    return Fly(energyAmt, *Energy, "+{0} Energy", energyTiers, "EnergyReadout", 1, AppInterface::UIManager->energyIcon,
+               position, delay, fromUI);
+}
+
+float DooberManager::Fly(int amount, DooberCurrencyViewModel& currency, const char* label,
+                         const std::vector<int>& tiers, const char* target, float defaultScale, const Sprite& sprite,
+                         const glm::vec3& from, float delay, bool fromUI)
+{
+    currency.SetBufferedValue(currency.BufferedValue() + amount);
+    AppInterface::UIManager->SpawnScrollingLabelInWorld(StringExtensions::GetLocalizedString(label, amount), from,
+                                                        fromUI, delay);
+    const auto release = [&currency](int value) { currency.SetBufferedValue(currency.BufferedValue() - value); };
+    return SpawnTieredDoobers(from, delay, amount, tiers, ObjectUniqueName::GetObject(target), defaultScale, release,
+                              sprite, fromUI, true, startInterval);
+}
+
+float DooberManager::SpawnEventPointDoobers(const glm::vec3& position, float delay, int pointAmt, bool fromUI)
+{
+    const UIManager& ui = *AppInterface::UIManager;
+    AppInterface::UIManager->SpawnScrollingLabelInWorld(
+        fmt::format("+{} <sprite=\"MiscIconsAtlas\" name=\"EventPoint\">", pointAmt), position, fromUI, delay,
+        ui.eventPointTextStyle);
+    return SpawnTieredDoobers(position, delay, pointAmt, coinTiers, ObjectUniqueName::GetObject("EventButton"), 1, {},
+                              ui.eventPointIcon, fromUI, true, startInterval);
+}
+
+float DooberManager::SpawnTieredDoobers(const glm::vec3& position, float delay, int amount,
+                                        const std::vector<int>& tiers, SceneObject* target, float defaultScale,
+                                        std::function<void(int)> landed, const Sprite& sprite, bool fromUI, bool toUI,
+                                        float incrementalDelay)
+{
+    float extraHover = 0;
+    for (std::size_t i = 0; i < tiers.size(); ++i)
+    {
+        const int value = tiers[i];
+        const float scale = defaultScale * std::pow(tierScale, float(tiers.size() - 1 - i));
+        for (; amount >= value; amount -= value)
+        {
+            const auto tell = [landed, value]
+            {
+                if (landed)
+                    landed(value);
+            };
+            SpawnDoober(position, target, delay, scale, tell, sprite, fromUI, toUI, extraHover);
+            delay += incrementalDelay;
+            extraHover += hoverStep;
+        }
+    }
+    return delay;
+}
+
+// ---- Items
+
+namespace
+{
+/// Where the pantry is on the screen, or in the world for what it takes without limit.
+std::pair<SceneObject*, bool> PantryFor(const BaseItemScript& item)
+{
+    const bool isLimited = item.storageCategory && item.storageCategory->limit;
+    return {ObjectUniqueName::GetObject(isLimited ? "StoragePopup" : "StorageDooberTarget"), isLimited};
+}
+}
+
+float DooberManager::SpawnItemDooberToPantry(const glm::vec3& position, const BaseItemScript& item, float delay,
+                                             Landed landed, bool fromUI)
+{
+    // LATER(ui): the HUD's storage popup shows itself
+    const auto [pantry, isUI] = PantryFor(item);
+    return SpawnDoober(position, pantry, delay, ItemDooberSize, std::move(landed), item.Icon(), fromUI, isUI);
+}
+
+float DooberManager::SpawnItemDooberFromPantry(SceneObject* target, const BaseItemScript& item, float delay,
+                                               Landed landed, bool toUI)
+{
+    const auto [pantry, isUI] = PantryFor(item);
+    return SpawnDoober(pantry ? pantry->Position() : glm::vec3(0), pantry ? target : nullptr, delay, ItemDooberSize,
+                       std::move(landed), item.Icon(), isUI, toUI);
+}
+
+float DooberManager::SpawnDoober(const glm::vec3& position, SceneObject* target, float delay, float scale,
+                                 Landed landed, const Sprite& sprite, bool fromUI, bool toUI, float extraHoverDelay)
+{
+    Run(AnimateDoober({position, fromUI, target, toUI, delay, scale, sprite, std::move(landed), extraHoverDelay}));
+    return delay;
+}
+
+float DooberManager::SpawnTossedDoober(const glm::vec3& position, SceneObject* target, float delay, float scale,
+                                       Landed landed, const Sprite& sprite, bool fromUI, bool toUI,
+                                       float extraHoverDelay)
+{
+    Run(AnimateDoober(
+        {position, fromUI, target, toUI, delay, scale, sprite, std::move(landed), extraHoverDelay, true}));
+    return delay;
+}
+
+// ---- A flight
+
+Routine DooberManager::AnimateDoober(Flight flight)
+{
+    co_await Seconds(flight.delay);
+    if (!flight.target || !dooberTemplate)
+    {
+        // There is nothing to see, but somebody waits for it.
+        co_await Seconds(DooberTravelTime);
+        if (flight.landed)
+            flight.landed();
+        co_return;
+    }
+
+    SoundManager::Play(&SoundManager::DooberTick);
+    const glm::vec2 start = glm::clamp(OnScreen(flight.from, flight.fromUI), glm::vec2(0), Screen::Size());
+    Doober& doober = Instantiate(*dooberTemplate, &Object());
+    SceneObject& picture = doober.Object();
+    doober.iconImage->sprite = flight.sprite;
+    picture.SetLocalScale(picture.LocalScale() * flight.scale);
+
+    glm::vec2 offset;
+    offset.x = flight.isTossed ? Random::Range(50.f, 75.f) : Random::Range(-80.f, 80.f);
+    offset.y = flight.isTossed ? Random::Range(400.f, 450.f) : Random::Range(50.f, 130.f);
+    const float hover = flight.isTossed ? tossTime : hoverTime + flight.extraHover;
+    const Easing rise = flight.isTossed ? Easing::OutSine : Easing::OutCubic;
+    for (float time = 0; time < hover && flight.target; time += Clock::frameTime)
+    {
+        picture.SetPosition({start + offset * Ease(rise, time / hover), 0});
+        co_await NextFrame();
+    }
+    const glm::vec2 top = start + offset;
+    for (float time = 0; time < travelTime && flight.target; time += Clock::frameTime)
+    {
+        const float part = time / travelTime;
+        const glm::vec2 target = OnScreen(flight.target->Position(), flight.toUI);
+        picture.SetPosition({glm::mix(top.x, target.x, part), glm::mix(top.y, target.y, part * part), 0});
+        co_await NextFrame();
+    }
+    Destroy(&picture);
+    if (flight.landed)
+        flight.landed();
+}

@@ -1,0 +1,106 @@
+#include "items/storage/ItemTransportManager.h"
+
+#include "engine/core/Types.h"
+#include "engine/scene/SceneObject.h"
+#include "frame/AppInterface.h"
+#include "items/BaseItemRendererScript.h"
+#include "items/BaseItemScript.h"
+#include "items/ItemFactory.h"
+#include "items/kinds/Consumable.h"
+#include "items/rewards/DooberManager.h"
+#include "world/GameLevel.h"
+#include "world/GroundManager.h"
+
+REGISTER_TYPE(ItemTransportManager)
+
+namespace
+{
+constexpr float dooberInterval = 0.3f;
+
+/// A record without more state than its looks is like any other of its kind.
+bool HasStateOfItsOwn(const ItemData& data)
+{
+    return data.componentData.size() >= 2;
+}
+
+/// One container that drops them all later; false when it finds no cell.
+bool PlaceInBarrel(const ItemTransportManager::Items& items, std::optional<glm::vec3> source, float delay,
+                   bool useDoobers)
+{
+    const ItemTransportManager* manager = AppInterface::ItemTransportManager;
+    BaseItemScript* kind = ItemFactory::GetPrefabBaseItem(items.front()->templateID);
+    if (!kind || !manager || !manager->barrelTemplate)
+        return false;
+    const auto record = ItemData::Create(manager->barrelTemplate->BaseItem()->uniqueId, {0, 0}, false);
+    const BaseItemScript* barrel = ItemTransportManager::SpawnItem(record, source, delay, useDoobers);
+    if (!barrel)
+        return false;
+    barrel->Find<Consumable>()->SetItemsToDrop(std::vector(items.size(), kind));
+    return true;
+}
+}
+
+float ItemTransportManager::SpawnItemList(Items& items, std::optional<glm::vec3> source, float delay, bool useDoobers)
+{
+    Items left;
+    const auto place = [&](const std::shared_ptr<ItemData>& data)
+    {
+        if (SpawnItem(data, source, delay, useDoobers))
+            delay += dooberInterval;
+        else
+            left.push_back(data);
+    };
+
+    OrderedMap<int, Items> plain;
+    for (const std::shared_ptr<ItemData>& data : items)
+        if (HasStateOfItsOwn(*data))
+            place(data);
+        else
+            plain[data->templateID].push_back(data);
+    for (const auto& [templateID, equal] : plain)
+        if (equal.size() >= 2 && PlaceInBarrel(equal, source, delay, useDoobers))
+            delay += dooberInterval;
+        else
+            std::for_each(equal.begin(), equal.end(), place);
+    items = std::move(left);
+    return delay;
+}
+
+BaseItemScript* ItemTransportManager::SpawnItem(const std::shared_ptr<ItemData>& data, std::optional<glm::vec3> source,
+                                                float delay, bool spawnDoober)
+{
+    // What a placeholder stands for may be drawn by lot: draw once, so that the cell fits what comes.
+    const BaseItemScript* kind = ItemFactory::GetRealItem(ItemFactory::GetPrefabBaseItem(data->templateID));
+    if (!kind)
+        return nullptr;
+    GroundManager& ground = *GameLevel::Current->Ground;
+    const glm::ivec2 start = source ? GridUtil::ToGridPoint(*source) : glm::ivec2(0);
+    const auto cell = ground.GetFreePositionForItemNearPosition(start, kind->gridSize, kind->placeableGroundTypes);
+    if (!cell)
+        return nullptr;
+    data->templateID = kind->uniqueId;
+    data->SetPosition(*cell);
+    BaseItemScript* item = ground.AddItem(data, true, true);
+    if (!item || !source || !spawnDoober)
+        return item;
+
+    BaseItemRendererScript& view = *item->Renderer();
+    view.SetVisible(false);
+    const auto show = [shown = Ref(&view)]
+    {
+        if (shown)
+            shown->SetVisible(true);
+    };
+    AppInterface::DooberManager->SpawnDoober(*source, &item->Object(), delay, DooberManager::ItemDooberSize, show,
+                                             item->Icon(), false, false);
+    return item;
+}
+
+void ItemTransportManager::AddItemToOverflow(const std::shared_ptr<ItemData>& data, std::optional<glm::vec3> source,
+                                             float delay)
+{
+    if (source)
+        GameLevel::Current->AddItemToOverflowWithDoober(data, *source, delay);
+    else
+        GameLevel::Current->AddItemToOverflow(data);
+}
