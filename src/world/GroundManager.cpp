@@ -46,7 +46,7 @@ void GroundManager::EmptyAllNonareaPoints()
         if (GroundNode& node = *Node(cell); !node.isValid)
         {
             ++node.shadeCount;
-            ShowShade(cell, emptySpaceQuad);
+            ShowShade(cell);
         }
     Changed();
 }
@@ -260,8 +260,7 @@ void GroundManager::ShadeNode(glm::ivec2 cell, bool covered)
     ++node->shadeCount;
     node->coverCount += covered;
     node->isViewStale = true;
-    if (node->shadeStyle.empty() && GroundTypeUtils::Contains(node->groundTypes, GroundType::Default))
-        ShowShade(cell, shadowQuad);
+    ShowShade(cell);
     Changed();
 }
 
@@ -273,16 +272,25 @@ void GroundManager::UnShadeNode(glm::ivec2 cell, bool covered)
     --node->shadeCount;
     node->coverCount -= covered;
     node->isViewStale = true;
-    if (node->shadeCount <= 0)
-        ShowShade(cell, {});
+    ShowShade(cell);
     Changed();
 }
 
-void GroundManager::ShowShade(glm::ivec2 cell, const std::string& style)
+const std::string& GroundManager::ShadeStyle(const GroundNode& node) const
 {
-    Node(cell)->shadeStyle = style;
+    static const std::string nothing;
+    if (node.coverCount > 0)
+        return coverQuad;
+    if (!node.isValid)
+        return emptySpaceQuad;
+    const bool isPlainLand = GroundTypeUtils::Contains(node.groundTypes, GroundType::Default);
+    return isPlainLand && node.shadeCount > 0 ? shadowQuad : nothing;
+}
+
+void GroundManager::ShowShade(glm::ivec2 cell)
+{
     if (shadowContainer)
-        shadowContainer->SetCell(cell, style);
+        shadowContainer->SetCell(cell, ShadeStyle(*Node(cell)));
 }
 
 void GroundManager::HideShadedNode(glm::ivec2 cell)
@@ -293,8 +301,8 @@ void GroundManager::HideShadedNode(glm::ivec2 cell)
 
 void GroundManager::ShowShadedNode(glm::ivec2 cell)
 {
-    if (const GroundNode* node = Node(cell); node && shadowContainer)
-        shadowContainer->SetCell(cell, node->shadeStyle);
+    if (Node(cell))
+        ShowShade(cell);
 }
 
 void GroundManager::SetNodeHighlighted(glm::ivec2 cell, bool on)

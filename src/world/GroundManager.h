@@ -37,6 +37,7 @@ public:
     CellRect nodeBounds{{0, 0}, {44, 44}};
     Ref<Ground> shadowContainer, highlightContainer; // where the styles below are laid
     std::string shadowQuad = "Shade";                // of a shaded cell
+    std::string coverQuad = "Fog";                   // of a cell whose items are hidden
     std::string emptySpaceQuad;                      // of a cell that belongs to no area
     std::string highlightQuad = "Highlight";
 
@@ -124,7 +125,7 @@ public:
     };
 
     DESCRIBE(GroundManager, (Component),
-             (nodeBounds, shadowContainer, highlightContainer, shadowQuad, emptySpaceQuad, highlightQuad))
+             (nodeBounds, shadowContainer, highlightContainer, shadowQuad, coverQuad, emptySpaceQuad, highlightQuad))
 
 private:
     struct GroundNode
@@ -137,13 +138,13 @@ private:
         bool isHighlighted = false;
         bool isShadedByReach = false; // one of the shade counts is the reachability's
         bool isViewStale = false;     // its item must be told of a new shade
-        std::string shadeStyle;       // what is laid on the cell; empty for nothing
         Ref<UnlockArea> owningArea;
     };
 
     const GroundNode* Node(glm::ivec2 cell) const;
     GroundNode* Node(glm::ivec2 cell) { return const_cast<GroundNode*>(std::as_const(*this).Node(cell)); }
-    void ShowShade(glm::ivec2 cell, const std::string& style);
+    const std::string& ShadeStyle(const GroundNode& node) const;
+    void ShowShade(glm::ivec2 cell);
     bool CanStepAside(const BaseItemScript& item) const;
     bool IsWalkable(glm::ivec2 cell) const;
     /// Finds what can be reached; gives the kinds of the items met there.

@@ -47,8 +47,8 @@ public:
     float preAnimationDelay = 0, vfxLifetime = 2, unlockTextDelay = 0;
     std::string postUnlockText;
 
-    bool IsCleared() { return InternalState().cleared; }
-    int NotificationID() { return InternalState().notificationID; }
+    bool IsCleared() const { return InternalState().cleared; }
+    int NotificationID() const { return InternalState().notificationID; }
     std::string Verb() const { return itemToActivateWhenCleared ? "repair" : "clear"; }
 
     /// The level calls it before anything else happens here.
@@ -83,7 +83,7 @@ private:
     void OnFrame() override;
     void OnDisabled() override;
 
-    std::shared_ptr<const CloudState> GetLatestState() override;
+    std::shared_ptr<const CloudState> GetLatestState() const override;
     LevelCloudManager& Clouds() const;
 
     void FillUI();

@@ -6,7 +6,7 @@
 
 REGISTER_TYPE(TapToClearSwitch)
 
-std::shared_ptr<const CloudSwitchState> TapToClearSwitch::GetLatestState()
+std::shared_ptr<const CloudSwitchState> TapToClearSwitch::GetLatestState() const
 {
     return FindAbove<GameLevel>()->CloudManager->GetCloudSwitchState(*this);
 }

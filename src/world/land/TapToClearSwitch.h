@@ -9,7 +9,7 @@ class TapToClearSwitch : public QSPersistedObject<CloudSwitchState>
 public:
     Ref<TapToClear> preUnlock, postUnlock;
 
-    bool ShowingPostUnlock() { return InternalState().showingPostUnlock; }
+    bool ShowingPostUnlock() const { return InternalState().showingPostUnlock; }
     void ShowPostUnlockCloud();
     void Setup();
 
@@ -17,7 +17,7 @@ public:
 
 private:
     void OnFrame() override;
-    std::shared_ptr<const CloudSwitchState> GetLatestState() override;
+    std::shared_ptr<const CloudSwitchState> GetLatestState() const override;
 
     bool _isSetup = false;
 };

@@ -1,0 +1,68 @@
+#include "world/maps/CloudMap.h"
+
+#include "engine/core/Types.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/view/Collider.h"
+#include "world/land/AreaBlocker.h"
+#include "world/land/TapToClear.h"
+
+REGISTER_TYPE(CloudMap)
+
+namespace
+{
+/// Covers the cells, which come row by row, with few rectangles.
+std::vector<CellRect> Rectangles(const std::vector<glm::ivec2>& cells)
+{
+    std::vector<CellRect> strips;
+    for (const glm::ivec2 cell : cells)
+        if (!strips.empty() && strips.back().min + glm::ivec2(strips.back().size.x, 0) == cell)
+            ++strips.back().size.x;
+        else
+            strips.push_back({cell, {1, 1}});
+
+    std::vector<CellRect> rectangles;
+    for (const CellRect& strip : strips)
+    {
+        const auto below = std::find_if(rectangles.begin(), rectangles.end(),
+                                        [&](const CellRect& rectangle) {
+                                            return rectangle.size.x == strip.size.x &&
+                                                   rectangle.min + glm::ivec2(0, rectangle.size.y) == strip.min;
+                                        });
+        if (below != rectangles.end())
+            ++below->size.y;
+        else
+            rectangles.push_back(strip);
+    }
+    return rectangles;
+}
+
+glm::vec3 Middle(const std::vector<glm::ivec2>& cells)
+{
+    glm::vec3 sum(0);
+    for (const glm::ivec2 cell : cells)
+        sum += GridUtil::ToCenter(cell);
+    return sum / float(cells.size());
+}
+
+void AddBlocker(const CellRect& rectangle, SceneObject& cloud)
+{
+    SceneObject& object = SceneObject::Create("Blocker", &cloud);
+    object.SetPosition(GridUtil::ToCenter(rectangle.min, rectangle.size));
+    object.layer = "NotificationCollider";
+    object.Add<AreaBlocker>().blockingSize = rectangle.size;
+    object.Add<Collider>().size = {rectangle.size.x, 0, rectangle.size.y};
+}
+}
+
+void CloudMap::OnAuthored()
+{
+    OrderedMap<TapToClear*, std::vector<glm::ivec2>> cellsOf;
+    for (const Letter& letter : Letters())
+        cellsOf[MeaningOf(letter, clouds)].push_back(letter.cell);
+    for (const auto& [cloud, cells] : cellsOf)
+    {
+        cloud->Object().SetPosition(Middle(cells));
+        for (const CellRect& rectangle : Rectangles(cells))
+            AddBlocker(rectangle, cloud->Object());
+    }
+}

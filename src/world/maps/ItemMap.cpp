@@ -1,0 +1,16 @@
+#include "world/maps/ItemMap.h"
+
+#include "engine/core/Types.h"
+#include "engine/scene/SceneObject.h"
+#include "items/BaseItemScript.h"
+
+REGISTER_TYPE(ItemMap)
+
+void ItemMap::OnCreated()
+{
+    for (const Letter& letter : Letters())
+    {
+        const BaseItemScript& item = *MeaningOf(letter, items);
+        Instantiate(item, &Object()).SetGridPoint(letter.cell, false);
+    }
+}
