@@ -16,6 +16,7 @@ class GameConfig;
 class ItemTransportManager;
 class LevelUnlockManager;
 class LifeCycleManager;
+class NotificationManager;
 class PersistenceManager;
 class PlayerLevelManager;
 class PlayerStatsManager;
@@ -55,6 +56,7 @@ public:
     static inline Ref<::ItemTransportManager> ItemTransportManager;
     static inline Ref<::LevelUnlockManager> LevelUnlockManager;
     static inline Ref<::LifeCycleManager> LifeCycleManager;
+    static inline Ref<::NotificationManager> NotificationManager;
     static inline Ref<::PersistenceManager> PersistenceManager;
     static inline Ref<::PlayerLevelManager> PlayerLevelManager;
     static inline Ref<::PlayerStatsManager> PlayerStatsManager;

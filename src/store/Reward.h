@@ -14,6 +14,11 @@ namespace Purchasing
 /// What the player receives. Items and amounts go in pairs.
 struct Reward
 {
+    static constexpr const char* kLocalizationKey_Gems = "Gems";
+    static constexpr const char* kLocalizationKey_Coins = "Coins";
+    static constexpr const char* kLocalizationKey_Energy = "Energy";
+    static constexpr const char* kLocalizationKey_XP = "XP";
+
     int goldAmount = 0;
     int gemsAmount = 0;
     int energyAmount = 0;

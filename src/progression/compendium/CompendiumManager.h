@@ -1,16 +1,19 @@
 #pragma once
 
+#include "backend/services/state/AutomaticQSPersistedManager.h"
 #include "engine/core/Event.h"
-#include "frame/IManager.h"
-#include "ui/binding/ObservableComponent.h"
+#include "params/records/CompendiumInfo.h"
 
+#include <map>
 #include <string>
+#include <unordered_set>
 #include <vector>
 
 class BaseItemScript;
+struct CompendiumState;
 
 /// Which items the player has discovered, which of them still hold a reward, and what was ever in the pantry.
-class CompendiumManager : public ObservableComponent, public IManager
+class CompendiumManager : public AutomaticQSPersistedManager<CompendiumState>
 {
 public:
     enum class CategoryTypes
@@ -20,6 +23,9 @@ public:
         Ribbons
     };
     DESCRIBE_NESTED_ENUM(CategoryTypes, Ingredients, Resources, Ribbons)
+
+    /// The merge chains that the compendium shows, in the order of their table.
+    std::map<CategoryTypes, std::vector<PryxParameters::CompendiumInfo>> MergeChainGroups;
 
     // Both tell the item's id.
     Event<int> ItemDiscovered;
@@ -35,7 +41,7 @@ public:
     bool IsItemUnlocked(int itemID) const;
     bool IsItemRewardClaimable(int itemID) const;
     bool HasCollectedItem(int itemID) const;
-    bool IsItemInCompendium(int itemID) const;
+    bool IsItemInCompendium(int itemID) const { return _allCompendiumItemIds.contains(itemID); }
     bool HasUnlockableItems() const;
 
     void DEBUG_ClaimAllUnlockedRewards();
@@ -43,4 +49,13 @@ public:
     void Initialize() override;
 
     DESCRIBE(CompendiumManager, (ObservableComponent), (HasUnlockableItems))
+
+private:
+    std::string StateModelName() const override { return "Compendium"; }
+    void AddMergeChain(const PryxParameters::CompendiumInfo& chain);
+    void ItemStored(int itemID, int count);
+    /// Empty for an item that this version doesn't know.
+    static const std::string& GetKeyFromItemId(int itemID);
+
+    std::unordered_set<int> _allCompendiumItemIds;
 };

@@ -1,19 +1,19 @@
 #pragma once
 
+#include "backend/services/state/QSPersistedManager.h"
 #include "engine/core/DateTime.h"
-#include "frame/IManager.h"
-#include "ui/binding/ObservableComponent.h"
 
 #include <vector>
 
+struct CurrencyState;
+
 /// The player's gold and gems. Whoever spends tests the balance first, in the same call.
-class CurrencyManager : public ObservableComponent, public IManager
+class CurrencyManager : public QSPersistedManager<CurrencyState>
 {
 public:
-    TimeSpan freeExpediteTime; // what takes less is finished for free
-
     int goldAmount() const;
     int gemsAmount() const;
+    /// What a gem is worth in gold.
     float GemsToGold() const { return _gemsToGold; }
 
     void CollectEarnedGold(int amount);
@@ -28,7 +28,7 @@ public:
     /// Gives gems back, and more for real money spent.
     void RefundGems(int gems, float gemsPerDollarSpent);
 
-    /// The gems that it costs to finish a timer now.
+    /// The gems that it costs to finish a timer now. What takes less than a moment is free.
     int GetExpediteCost(TimeSpan timeRemaining) const;
 
     /// Real money spent on this device.
@@ -40,5 +40,20 @@ public:
     DESCRIBE(CurrencyManager, (ObservableComponent), (goldAmount, gemsAmount, GemsToGold, DebugAddGold, DebugAddGems))
 
 private:
+    /// A stretch of waiting time and what each of its minutes costs.
+    struct ExpediteBucket
+    {
+        TimeSpan width;
+        float gemsPerMinute;
+    };
+
+    std::string StateModelName() const override { return "Currency"; }
+    void DidUpdateState(const CurrencyState& old, const CurrencyState& now) override;
+    void AddGold(std::int64_t amount);
+    void AddGems(std::int64_t amount);
+
     float _gemsToGold = 0;
+    TimeSpan _freeExpediteTime;
+    std::vector<ExpediteBucket> _expediteBuckets; // the last one has no end
+    bool _hasToldBalance = false;
 };

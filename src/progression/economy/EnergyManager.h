@@ -1,16 +1,18 @@
 #pragma once
 
+#include "backend/services/state/QSPersistedManager.h"
 #include "engine/core/DateTime.h"
 #include "engine/core/Event.h"
-#include "frame/IManager.h"
+#include "engine/core/RetryPause.h"
 #include "progression/stats/StatRef.h"
-#include "ui/binding/ObservableComponent.h"
 
 #include <glm/vec3.hpp>
 #include <string>
 
+struct EnergyState;
+
 /// What opening and clearing things costs. It comes back over time, up to a maximum.
-class EnergyManager : public ObservableComponent, public IManager
+class EnergyManager : public QSPersistedManager<EnergyState>
 {
 public:
     Stats::StatRef maxEnergy = Stats::StatRef::WithConst(80);
@@ -32,8 +34,16 @@ public:
     /// Whoever consumes tests CurrentEnergy first, in the same call.
     void ConsumeEnergy(int amount);
 
-    void Initialize() override;
-
     DESCRIBE(EnergyManager, (ObservableComponent),
-             (maxEnergy, energyGainPerTick, energyGainSpeed, CurrentEnergy, ActualMaxEnergy, AddEnergy))
+             (maxEnergy, energyGainPerTick, energyGainHMS, energyGainSpeed, CurrentEnergy, ActualMaxEnergy, AddEnergy))
+
+private:
+    std::string StateModelName() const override { return "Energy"; }
+    void DidUpdateState(const EnergyState& old, const EnergyState& now) override;
+    void OnFrame() override;
+    DateTime NextGainTime() const;
+
+    RetryPause _regenerationPause;
+    mutable int _prevTotalSeconds = -1;
+    mutable std::string _cachedTimeRemaining;
 };

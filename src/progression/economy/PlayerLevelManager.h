@@ -1,8 +1,8 @@
 #pragma once
 
+#include "backend/services/state/QSPersistedManager.h"
 #include "engine/core/Event.h"
-#include "frame/IManager.h"
-#include "ui/binding/ObservableComponent.h"
+#include "engine/core/RetryPause.h"
 
 #include <vector>
 
@@ -10,9 +10,10 @@ namespace Purchasing
 {
 struct Reward;
 }
+struct PlayerLevelState;
 
 /// The player's level and the experience within it. Levels rise when the bar on the HUD is full, not before.
-class PlayerLevelManager : public ObservableComponent, public IManager
+class PlayerLevelManager : public QSPersistedManager<PlayerLevelState>
 {
 public:
     Event<> LeveledUp;
@@ -31,11 +32,19 @@ public:
     int CoinsFromLevelUp(int previousLevel) const;
     int EnergyFromLevelUp(int previousLevel) const;
     int GemsFromLevelUp(int previousLevel) const;
-    /// For all levels gained on the way from one to the other.
-    Purchasing::Reward RewardFromLevelUps(int previousLevel, int newLevel) const;
-
-    void Initialize() override;
+    /// For all levels left since the last call. Whoever takes it pays it.
+    Purchasing::Reward TakeLevelUpReward();
 
     DESCRIBE(PlayerLevelManager, (ObservableComponent),
              (CurrentLevel, CurrentExperience, ExpToNextLevel, GainExp, LevelUp))
+
+private:
+    std::string StateModelName() const override { return "PlayerLevel"; }
+    bool ShouldAutoUpdateState() const override { return false; }
+    void OnFrame() override;
+    bool IsNextLevelReached() const;
+
+    mutable std::vector<int> _cachedLevelExpCosts;
+    std::vector<int> _unpaidLevels;
+    RetryPause _levelUpPause;
 };

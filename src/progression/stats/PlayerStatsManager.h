@@ -1,9 +1,9 @@
 #pragma once
 
+#include "backend/services/state/QSPersistedManager.h"
 #include "engine/core/DateTime.h"
-#include "frame/IManager.h"
+#include "engine/core/RetryPause.h"
 #include "progression/stats/StatRef.h"
-#include "ui/binding/ObservableComponent.h"
 
 #include <string>
 #include <vector>
@@ -17,9 +17,10 @@ namespace Stats
 class MutableValueStat;
 class StatModifier;
 }
+struct PlayerStatsState;
 
 /// What the player has done so far, the paid speed boost, and the numbers behind every stat that can change.
-class PlayerStatsManager : public ObservableComponent, public IManager
+class PlayerStatsManager : public QSPersistedManager<PlayerStatsState>
 {
 public:
     static constexpr const char* TimesPurchasedSpeedBoostSetting = "TimesPurchasedSpeedBoost";
@@ -45,6 +46,7 @@ public:
     bool SpeedBoostActive() const;
     /// Below zero when it is over but has not been ended yet.
     TimeSpan SpeedBoostTimeRemaining() const;
+    /// Whoever calls it has been paid.
     void ActivateSpeedBoost();
     void DeactivateSpeedBoost();
     int TimesPurchasedSpeedBoost() const;
@@ -56,10 +58,15 @@ public:
     int GetStatModifier(const std::string& statModID, int defaultValue);
     void SetStatModifier(const std::string& statModID, int value);
 
-    void Initialize() override;
-
     DESCRIBE(PlayerStatsManager, (ObservableComponent),
              (customerGoldBoost, customerEnergyBoost, customerRareRewardIncrease, customersFedStat,
               speedBoostAndroidPack, speedBoostStats, CustomersFed, TotalGemsSpent, SpeedBoostActive,
               SpeedBoostTimeRemaining))
+
+private:
+    std::string StateModelName() const override { return "Stats"; }
+    void OnFrame() override;
+    void SetSpeedBoostActive(bool isActive);
+
+    RetryPause _expiryPause;
 };

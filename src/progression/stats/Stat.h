@@ -19,9 +19,11 @@ public:
     DESCRIBE(Stat, (DataAsset), (Value, IntValue))
 
 protected:
-    void TellValueChanged() { _valueChanged.Raise(); }
+    void TellValueChanged() const { _valueChanged.Raise(); }
 
 private:
+    friend class StatRef;
+
     Event<>* ValueChanged() override { return &_valueChanged; }
 
     Event<> _valueChanged;

@@ -4,7 +4,8 @@
 
 #include <string>
 
-/// Reports what players do. What is reported most often stands in AnalyticsEventService::CustomEvents.
+/// Reports what players do. Reports stay on this device: they are lines in the log. What is reported most often stands
+/// in AnalyticsEventService::CustomEvents.
 class AnalyticsEventService
 {
 public:

@@ -4,10 +4,6 @@
 
 class BaseItemScript;
 class SceneManifestEntry;
-namespace Quests
-{
-class Quest;
-}
 
 /// The reports that features send, each with its fields. `source` names the component that caused the change, `index`
 /// counts what happened where somebody counts. Items may be none.
@@ -32,12 +28,9 @@ public:
     static void LogItemSpent(const std::string& source, const BaseItemScript* usedItem,
                              const std::string& targetDescription, int amount, int index = -1);
 
-    static void LogQuestProgress(const Quests::Quest& quest);
     static void LogReputationChanged(const std::string& reputationIdentifier, int reputationDelta, int newReputation);
 
     static void LogSceneLoadTime(const std::string& sceneName, double timeInMilliseconds, bool isRunningTransitions);
-    static void LogAddressableSceneLoadFinished(const std::string& sceneName, double timeInMilliseconds,
-                                                bool didTimeOut, const std::string& operationStatus,
-                                                const std::string& operationException, int sceneRequestCount);
-    static void LogAssociatedNewUser(const std::string& firstLaunchTempUserHash);
+
+    // LATER(quests): LogQuestProgress
 };

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/core/Clock.h"
+
+/// Keeps what may be refused from being tried again in every frame.
+class RetryPause
+{
+public:
+    bool IsOver() const { return Clock::realTime >= _end; }
+    void Begin(double seconds = 1) { _end = Clock::realTime + seconds; }
+
+private:
+    double _end = 0;
+};

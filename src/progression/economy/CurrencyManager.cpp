@@ -1,0 +1,148 @@
+#include "progression/economy/CurrencyManager.h"
+
+#include "engine/core/Hms.h"
+#include "engine/core/Preferences.h"
+#include "engine/core/Rounding.h"
+#include "params/IParameterManager.h"
+#include "params/ParameterDataUtil.h"
+#include "params/records/CurrencyManagerParameters.h"
+
+struct CurrencyState
+{
+    int goldAmount = 0;
+    int gemsAmount = 0;
+
+    DESCRIBE(CurrencyState, (), (goldAmount, gemsAmount))
+};
+
+REGISTER_TYPE(CurrencyState)
+REGISTER_TYPE(CurrencyManager)
+
+namespace
+{
+constexpr const char* totalCentsSpentSetting = "TotalCentsSpent";
+}
+
+void CurrencyManager::Initialize()
+{
+    const auto settings = AppInterface::ParameterManager->Settings<PryxParameters::CurrencyManagerParameters>();
+    _gemsToGold = settings.GemsToGold();
+    _freeExpediteTime = FromHMS(settings.FreeExpediteTimeHMS());
+
+    _expediteBuckets.clear();
+    TimeSpan begin;
+    for (int i = 0; i < std::min(settings.ExpediteTimeCostBucketsLength(), settings.ExpediteTimeCostsLength()); ++i)
+    {
+        glm::ivec3 hms;
+        ParameterDataUtil::TryParseTimeHmsVector3Int(settings.ExpediteTimeCostBuckets(i), hms);
+        const TimeSpan end = FromHMS(hms);
+        _expediteBuckets.push_back({end - begin, settings.ExpediteTimeCosts(i)});
+        begin = end;
+    }
+
+    QSPersistedManager::Initialize();
+    _hasToldBalance = HasState();
+}
+
+void CurrencyManager::DidUpdateState(const CurrencyState& old, const CurrencyState& now)
+{
+    const bool isFirst = !std::exchange(_hasToldBalance, true);
+    if (isFirst || old.gemsAmount != now.gemsAmount)
+        RaisePropertyChanged("gemsAmount");
+    if (isFirst || old.goldAmount != now.goldAmount)
+        RaisePropertyChanged("goldAmount");
+}
+
+int CurrencyManager::goldAmount() const
+{
+    return InternalState().goldAmount;
+}
+
+int CurrencyManager::gemsAmount() const
+{
+    return InternalState().gemsAmount;
+}
+
+void CurrencyManager::AddGold(std::int64_t amount)
+{
+    if (const int total = ToWhole(double(goldAmount() + amount)); total != goldAmount())
+        DoAction("SetGoldAction", {{"amount", total}});
+}
+
+void CurrencyManager::AddGems(std::int64_t amount)
+{
+    if (const int total = ToWhole(double(gemsAmount() + amount)); total != gemsAmount())
+        DoAction("SetGemsAction", {{"amount", total}});
+}
+
+void CurrencyManager::CollectEarnedGold(int amount)
+{
+    AddGold(amount);
+}
+
+void CurrencyManager::GiveGold(int amount)
+{
+    AddGold(amount);
+}
+
+void CurrencyManager::SpendGold(int amount)
+{
+    AddGold(-std::int64_t(amount));
+}
+
+void CurrencyManager::DebugAddGold(int amount)
+{
+    AddGold(amount);
+}
+
+void CurrencyManager::CollectEarnedGems(int amount)
+{
+    AddGems(amount);
+}
+
+void CurrencyManager::SpendGems(int amount)
+{
+    AddGems(-std::int64_t(amount));
+}
+
+void CurrencyManager::PurchaseMergeBonus(int amount)
+{
+    SpendGems(amount);
+}
+
+void CurrencyManager::DebugAddGems(int amount)
+{
+    AddGems(amount);
+}
+
+void CurrencyManager::RefundGems(int gems, float gemsPerDollarSpent)
+{
+    const float forMoney = float(totalCentsSpent()) / 100 * gemsPerDollarSpent;
+    AddGems(std::int64_t(gems) + ToNearest(forMoney));
+}
+
+int CurrencyManager::GetExpediteCost(TimeSpan timeRemaining) const
+{
+    if (timeRemaining < _freeExpediteTime)
+        return 0;
+    float cost = 0;
+    for (const ExpediteBucket& bucket : _expediteBuckets)
+    {
+        const bool isLast = &bucket == &_expediteBuckets.back() || timeRemaining <= bucket.width;
+        cost += bucket.gemsPerMinute * float((isLast ? timeRemaining : bucket.width).TotalMinutes());
+        if (isLast)
+            break;
+        timeRemaining -= bucket.width;
+    }
+    return ToWhole(std::ceil(cost));
+}
+
+int CurrencyManager::totalCentsSpent() const
+{
+    return Preferences::GetInt(totalCentsSpentSetting);
+}
+
+void CurrencyManager::SetTotalCentsSpent(int cents)
+{
+    Preferences::Set(totalCentsSpentSetting, cents);
+}

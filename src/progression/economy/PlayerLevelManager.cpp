@@ -1,0 +1,129 @@
+#include "progression/economy/PlayerLevelManager.h"
+
+#include "items/rewards/DooberCurrencyViewModel.h"
+#include "items/rewards/DooberManager.h"
+#include "params/IParameterManager.h"
+#include "params/records/GameParameters.h"
+#include "store/Reward.h"
+#include "store/analytics/CustomEvents.h"
+#include "world/GameLevel.h"
+
+struct PlayerLevelState
+{
+    int currentLevel = 1;
+    int currentExperience = 0;
+
+    DESCRIBE(PlayerLevelState, (), (currentLevel, currentExperience))
+};
+
+REGISTER_TYPE(PlayerLevelState)
+REGISTER_TYPE(PlayerLevelManager)
+
+namespace
+{
+PryxParameters::GameParameters Settings()
+{
+    return AppInterface::ParameterManager->Settings<PryxParameters::GameParameters>();
+}
+
+/// Where a level finds its entry in a list that may end sooner than the levels do; its last entry goes on for ever.
+int EntryOf(int level, int count)
+{
+    return std::clamp(level - 1, 0, std::max(0, count - 1));
+}
+}
+
+int PlayerLevelManager::CurrentLevel() const
+{
+    return InternalState().currentLevel;
+}
+
+int PlayerLevelManager::CurrentExperience() const
+{
+    return InternalState().currentExperience;
+}
+
+const std::vector<int>& PlayerLevelManager::LevelExpCosts() const
+{
+    if (_cachedLevelExpCosts.empty())
+        for (int i = 0, count = Settings().LevelExpCostsLength(); i < count; ++i)
+            _cachedLevelExpCosts.push_back(Settings().LevelExpCosts(i));
+    return _cachedLevelExpCosts;
+}
+
+int PlayerLevelManager::ExpToNextLevel() const
+{
+    const auto& costs = LevelExpCosts();
+    return costs.empty() ? std::numeric_limits<int>::max() : costs[EntryOf(CurrentLevel(), int(costs.size()))];
+}
+
+int PlayerLevelManager::ExpPerMerge() const
+{
+    return Settings().ExpPerMerge();
+}
+
+void PlayerLevelManager::GainExp(int expValue)
+{
+    DoAction("PlayerGainExperienceAction", {{"expValue", expValue}});
+    ExpGained.Raise(expValue);
+    RaisePropertyChanged("CurrentExperience");
+}
+
+void PlayerLevelManager::LevelUp()
+{
+    const int previousLevel = CurrentLevel();
+    DoAction("PlayerLevelUpAction", {{"levelExpCosts", LevelExpCosts()}});
+    if (CurrentLevel() == previousLevel)
+        return;
+    _unpaidLevels.push_back(previousLevel);
+    RaisePropertyChanged("CurrentExperience");
+    RaisePropertyChanged("CurrentLevel");
+    LeveledUp.Raise();
+    // LATER(kitchen): refresh the unlocked recipes
+    AnalyticsEventService::CustomEvents::LogLevelReached();
+}
+
+bool PlayerLevelManager::IsNextLevelReached() const
+{
+    return AppInterface::DooberManager->Exp->DisplayedValue() >= ExpToNextLevel();
+}
+
+void PlayerLevelManager::OnFrame()
+{
+    if (!GameLevel::Current || !AppInterface::DooberManager)
+        return;
+    while (_levelUpPause.IsOver() && IsNextLevelReached())
+    {
+        const int previousLevel = CurrentLevel();
+        LevelUp();
+        if (CurrentLevel() == previousLevel)
+            _levelUpPause.Begin();
+    }
+}
+
+int PlayerLevelManager::CoinsFromLevelUp(int previousLevel) const
+{
+    return previousLevel <= 2 ? 50 : 100;
+}
+
+int PlayerLevelManager::EnergyFromLevelUp(int previousLevel) const
+{
+    return Settings().LevelEnergyReward(EntryOf(previousLevel, Settings().LevelEnergyRewardLength()));
+}
+
+int PlayerLevelManager::GemsFromLevelUp(int) const
+{
+    return 0;
+}
+
+Purchasing::Reward PlayerLevelManager::TakeLevelUpReward()
+{
+    Purchasing::Reward reward;
+    for (const int level : std::exchange(_unpaidLevels, {}))
+    {
+        reward.goldAmount += CoinsFromLevelUp(level);
+        reward.energyAmount += EnergyFromLevelUp(level);
+        reward.gemsAmount += GemsFromLevelUp(level);
+    }
+    return reward;
+}

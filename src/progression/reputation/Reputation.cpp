@@ -1,0 +1,38 @@
+#include "progression/reputation/Reputation.h"
+
+#include "engine/core/Types.h"
+#include "progression/stats/MutableValueStat.h"
+
+REGISTER_TYPE(StringData)
+REGISTER_TYPE(Reputation)
+
+int Reputation::MutableValue() const
+{
+    return reputationStat->MutableValue();
+}
+
+void Reputation::SetMutableValue(int value)
+{
+    reputationStat->SetMutableValue(value);
+}
+
+StringData* Reputation::GetReputationTitle(int reputationValue) const
+{
+    StringData* title = nullptr;
+    int floor = minValue;
+    for (std::size_t i = 0; i < std::min(reputationTitles.size(), reputationThresholds.size()); ++i)
+        if (const int threshold = reputationThresholds[i]; reputationValue >= threshold && threshold >= floor)
+        {
+            floor = threshold;
+            title = reputationTitles[i];
+        }
+    return title;
+}
+
+std::optional<int> Reputation::ThresholdOf(const StringData& title) const
+{
+    for (std::size_t i = 0; i < std::min(reputationTitles.size(), reputationThresholds.size()); ++i)
+        if (reputationTitles[i] && reputationTitles[i]->data == title.data)
+            return reputationThresholds[i];
+    return {};
+}

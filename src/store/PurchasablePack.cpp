@@ -1,0 +1,23 @@
+#include "store/PurchasablePack.h"
+
+#include "engine/core/Types.h"
+#include "items/BaseItemScript.h"
+
+REGISTER_TYPE(Purchasing::PurchasablePack)
+
+using namespace Purchasing;
+
+Reward PurchasablePack::Contents() const
+{
+    return {.goldAmount = goldAmount,
+            .gemsAmount = gemsAmount,
+            .energyAmount = energyAmount,
+            .items = items,
+            .itemAmounts = itemAmounts};
+}
+
+void PurchasablePack::GrantContents(const glm::vec3& dooberSource, bool fromUI) const
+{
+    Contents().GrantContents(dooberSource, fromUI, true);
+    Contents().LogGranted("PurchasablePack_" + Name(), nullptr);
+}

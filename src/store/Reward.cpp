@@ -1,0 +1,155 @@
+#include "store/Reward.h"
+
+#include "frame/AppInterface.h"
+#include "frame/Common.h"
+#include "items/BaseItemRendererScript.h"
+#include "items/BaseItemScript.h"
+#include "items/kinds/Storable.h"
+#include "items/rewards/DooberManager.h"
+#include "items/storage/StoredItemManager.h"
+#include "progression/compendium/CompendiumManager.h"
+#include "store/analytics/CustomEvents.h"
+#include "ui/menus/UIManager.h"
+#include "world/CameraManager.h"
+#include "world/GameLevel.h"
+#include "world/GroundManager.h"
+
+REGISTER_TYPE(Purchasing::Reward)
+
+using namespace Purchasing;
+using Reports = AnalyticsEventService::CustomEvents;
+
+namespace
+{
+constexpr float effectTime = 5; // of an item that has just landed
+
+/// Hides the new item until its icon has come down on it.
+void FlyTo(BaseItemScript& item, const glm::vec3& position, bool fromUI)
+{
+    item.Renderer()->SetVisible(false);
+    const auto show = [landed = Ref(&item)]
+    {
+        if (!landed)
+            return;
+        landed->Renderer()->SetVisible(true);
+        landed->Renderer()->SpawnTappableEffect(effectTime);
+    };
+    AppInterface::DooberManager->SpawnDoober(position, &item.Object(), 0, DooberManager::ItemDooberSize, show,
+                                             item.Icon(), fromUI, false);
+}
+
+void SpawnOnBoard(const BaseItemScript& item, const glm::vec3& position, bool fromUI, bool moveCamera, bool doober)
+{
+    GameLevel& level = *GameLevel::Current;
+    const auto cell = level.Ground->GetRandomFreeGridPointForItem(item.gridSize, item.placeableGroundTypes, -1);
+    BaseItemScript* placed = cell ? level.Ground->AddItem(item.uniqueId, cell) : nullptr;
+    if (!placed)
+    {
+        const auto record = ItemData::Create(item.uniqueId, {0, 0}, false);
+        return doober ? level.AddItemToOverflowWithDoober(record, position, 0, fromUI)
+                      : level.AddItemToOverflow(record);
+    }
+    if (doober)
+        FlyTo(*placed, position, fromUI);
+    if (moveCamera)
+        CameraManager::instance->MoveCameraToObject(*placed, 0.5f);
+}
+}
+
+BaseItemScript* Reward::ItemPrefab() const
+{
+    return items.empty() || itemAmounts.empty() ? nullptr : items.front().Get();
+}
+
+int Reward::Quantity() const
+{
+    if (ItemPrefab())
+        return itemAmounts.front();
+    for (const int amount : {gemsAmount, goldAmount, energyAmount, expAmount})
+        if (amount > 0)
+            return amount;
+    return 0;
+}
+
+std::string Reward::DisplayName() const
+{
+    if (const BaseItemScript* item = ItemPrefab())
+        return item->displayName;
+    return gemsAmount > 0     ? kLocalizationKey_Gems
+           : goldAmount > 0   ? kLocalizationKey_Coins
+           : energyAmount > 0 ? kLocalizationKey_Energy
+           : expAmount > 0    ? kLocalizationKey_XP
+                              : "";
+}
+
+Sprite Reward::Icon() const
+{
+    if (const BaseItemScript* item = ItemPrefab())
+        return item->Icon();
+    const UIManager& ui = *AppInterface::UIManager;
+    return gemsAmount > 0     ? ui.gemIcon
+           : goldAmount > 0   ? ui.coinIcon
+           : energyAmount > 0 ? ui.energyIcon
+           : expAmount > 0    ? ui.expIcon
+                              : Sprite();
+}
+
+std::vector<Reward> Reward::SingleRewards() const
+{
+    std::vector<Reward> singles;
+    for (const auto part : {&Reward::energyAmount, &Reward::expAmount, &Reward::goldAmount, &Reward::gemsAmount})
+        if (this->*part > 0)
+            singles.emplace_back().*part = this->*part;
+    for (std::size_t i = 0; i < std::min(items.size(), itemAmounts.size()); ++i)
+        singles.push_back({.items = {items[i]}, .itemAmounts = {itemAmounts[i]}});
+    return singles;
+}
+
+void Reward::GrantContents(const glm::vec3& dooberSource, bool fromUI, bool moveCamera) const
+{
+    DooberManager& doobers = *AppInterface::DooberManager;
+    float delay = 0;
+    if (goldAmount > 0)
+        delay = doobers.SpawnGoldDoobers(dooberSource, 0, goldAmount, fromUI);
+    if (gemsAmount > 0)
+        delay = doobers.SpawnGemDoobers(dooberSource, delay, gemsAmount, fromUI);
+    if (energyAmount > 0)
+        delay = doobers.SpawnEnergyDoobers(dooberSource, delay, energyAmount, fromUI);
+    if (expAmount > 0)
+        doobers.SpawnExpDoobers(dooberSource, delay, expAmount, fromUI);
+    for (std::size_t i = 0; i < std::min(items.size(), itemAmounts.size()); ++i)
+        if (items[i])
+            SpawnItem(*items[i], itemAmounts[i], dooberSource, fromUI, moveCamera, true);
+}
+
+void Reward::LogGranted(const std::string& source, BaseItemScript* fromItem) const
+{
+    const std::pair<const char*, int> currencies[] = {{Common::goldCurrency, goldAmount},
+                                                      {Common::gemCurrency, gemsAmount},
+                                                      {Common::energyCurrency, energyAmount},
+                                                      {Common::expCurrency, expAmount}};
+    for (const auto& [currency, amount] : currencies)
+        if (amount > 0)
+            Reports::LogCurrencyGained(source, nullptr, currency, amount);
+    for (std::size_t i = 0; i < std::min(items.size(), itemAmounts.size()); ++i)
+        if (items[i])
+            Reports::LogItemGained(source, fromItem, items[i], itemAmounts[i]);
+}
+
+void Reward::SpawnItem(BaseItemScript& item, int amount, const glm::vec3& position, bool fromUI, bool moveCamera,
+                       bool doober)
+{
+    AppInterface::CompendiumManager->GainedItem(item.uniqueId);
+    // LATER(items): what has instantTransport and is gained on a journey is carried home
+    // LATER(progression): a pet moves in
+    // LATER(items): decorations go to the pantry too
+    if (item.Find<Storable>())
+    {
+        AppInterface::StoredItemManager->AddItemID(item.uniqueId, amount);
+        if (doober)
+            AppInterface::DooberManager->SpawnItemDooberToPantry(position, item, 0, {}, fromUI);
+        return;
+    }
+    for (int i = 0; i < amount; ++i)
+        SpawnOnBoard(item, position, fromUI, moveCamera, doober);
+}

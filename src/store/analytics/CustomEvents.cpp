@@ -1,0 +1,135 @@
+#include "store/analytics/CustomEvents.h"
+
+#include "engine/platform/Device.h"
+#include "frame/AppInterface.h"
+#include "frame/levels/SceneManifest.h"
+#include "frame/levels/SceneTransitionManager.h"
+#include "items/BaseItemScript.h"
+#include "items/storage/ItemStorageCategory.h"
+#include "items/storage/StoredItemManager.h"
+#include "progression/economy/CurrencyManager.h"
+#include "progression/economy/EnergyManager.h"
+#include "progression/economy/PlayerLevelManager.h"
+#include "world/GameLevel.h"
+
+using Events = AnalyticsEventService::CustomEvents;
+
+namespace
+{
+int IdOf(const BaseItemScript* item)
+{
+    return item ? item->uniqueId : -1;
+}
+
+std::string DescriptionOf(const BaseItemScript* item)
+{
+    return item ? item->displayName : std::string();
+}
+
+void LogCurrency(const char* type, const std::string& source, int itemId, const std::string& description,
+                 const std::string& currency, int amount, int index)
+{
+    AnalyticsEventService::LogCustomEvent(type, {{"source", source},
+                                                 {"item_id", itemId},
+                                                 {"item_desc", description},
+                                                 {"currency", currency},
+                                                 {"amount", amount},
+                                                 {"index", index}});
+}
+
+void LogSpentItem(const std::string& source, const BaseItemScript* usedItem, int targetId,
+                  const std::string& targetDescription, int amount, int index)
+{
+    AnalyticsEventService::LogCustomEvent("item_spent", {{"source", source},
+                                                         {"used_item_id", IdOf(usedItem)},
+                                                         {"used_item_desc", DescriptionOf(usedItem)},
+                                                         {"target_item_id", targetId},
+                                                         {"target_item_desc", targetDescription},
+                                                         {"amount", amount},
+                                                         {"index", index}});
+}
+}
+
+void Events::LogLevelReached()
+{
+    const auto* levels = AppInterface::SceneTransitionManager.Get();
+    LogCustomEvent("level_reached",
+                   {{"level", AppInterface::PlayerLevelManager->CurrentLevel()},
+                    {"current_location_id", levels && levels->CurrentScene ? levels->CurrentScene->unlockIndex : -1}});
+}
+
+void Events::LogExpeditionUnlocked(const SceneManifestEntry& expedition)
+{
+    LogCustomEvent("expedition_unlocked", {{"expedition_name", expedition.displayName},
+                                           {"expedition_id", expedition.unlockIndex},
+                                           {"player_level", AppInterface::PlayerLevelManager->CurrentLevel()}});
+}
+
+void Events::LogCurrencyGained(const std::string& source, const BaseItemScript* item, const std::string& currency,
+                               int amount, int index)
+{
+    LogCurrency("currency_gained", source, IdOf(item), DescriptionOf(item), currency, amount, index);
+}
+
+void Events::LogCurrencySpent(const std::string& source, const BaseItemScript* item, const std::string& currency,
+                              int amount, int index)
+{
+    LogCurrency("currency_spent", source, IdOf(item), DescriptionOf(item), currency, amount, index);
+}
+
+void Events::LogCurrencySpent(const std::string& source, const std::string& description, const std::string& currency,
+                              int amount, int index)
+{
+    LogCurrency("currency_spent", source, IdOf(nullptr), description, currency, amount, index);
+}
+
+void Events::LogCurrencyBalances()
+{
+    const StoredItemManager& pantry = *AppInterface::StoredItemManager;
+    const ItemStorageCategoryLimit& limit = *pantry.mainStorageLimit;
+    LogCustomEvent("currency_balance", {{"gold", AppInterface::CurrencyManager->goldAmount()},
+                                        {"gems", AppInterface::CurrencyManager->gemsAmount()},
+                                        {"energy", AppInterface::EnergyManager->CurrentEnergy()},
+                                        {"max_storage", limit.maxStored.Value()},
+                                        {"used_storage", pantry.GetItemCountForCategory(limit)}});
+}
+
+void Events::LogItemGained(const std::string& source, const BaseItemScript* fromItem, const BaseItemScript* gainedItem,
+                           int amount, int index)
+{
+    LogCustomEvent("item_gained", {{"source", source},
+                                   {"from_item_id", IdOf(fromItem)},
+                                   {"from_item_desc", DescriptionOf(fromItem)},
+                                   {"gained_item_id", IdOf(gainedItem)},
+                                   {"gained_item_desc", DescriptionOf(gainedItem)},
+                                   {"amount", amount},
+                                   {"index", index}});
+}
+
+void Events::LogItemSpent(const std::string& source, const BaseItemScript* usedItem, const BaseItemScript* targetItem,
+                          int amount, int index)
+{
+    LogSpentItem(source, usedItem, IdOf(targetItem), DescriptionOf(targetItem), amount, index);
+}
+
+void Events::LogItemSpent(const std::string& source, const BaseItemScript* usedItem,
+                          const std::string& targetDescription, int amount, int index)
+{
+    LogSpentItem(source, usedItem, IdOf(nullptr), targetDescription, amount, index);
+}
+
+void Events::LogReputationChanged(const std::string& reputationIdentifier, int reputationDelta, int newReputation)
+{
+    LogCustomEvent("reputation_changed", {{"reputation_id", reputationIdentifier},
+                                          {"reputation_delta", reputationDelta},
+                                          {"new_reputation", newReputation}});
+}
+
+void Events::LogSceneLoadTime(const std::string& sceneName, double timeInMilliseconds, bool isRunningTransitions)
+{
+    LogCustomEvent("scene_load_times", {{"scene_name", sceneName},
+                                        {"load_time_milliseconds", timeInMilliseconds},
+                                        {"hw_ver", Device::Model()},
+                                        {"item_count", GameLevel::ItemCount()},
+                                        {"is_running_transitions", isRunningTransitions}});
+}

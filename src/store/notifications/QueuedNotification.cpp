@@ -1,0 +1,27 @@
+#include "store/notifications/QueuedNotification.h"
+
+#include "engine/core/Types.h"
+#include "frame/AppInterface.h"
+#include "frame/GameTime.h"
+#include "items/storage/StoredItemManager.h"
+#include "progression/compendium/CompendiumManager.h"
+#include "progression/economy/EnergyManager.h"
+#include "progression/economy/PlayerLevelManager.h"
+
+REGISTER_TYPE(QueuedNotification)
+
+DateTime QueuedNotification::RequiredTime() const
+{
+    return requiredTs > 0 ? GameTime::ToDateTime(requiredTs) : DateTime();
+}
+
+bool QueuedNotification::RequirementsMet() const
+{
+    return (requiredLevel <= 1 || AppInterface::PlayerLevelManager->CurrentLevel() >= requiredLevel) &&
+           (requiredEnergy <= 0 || AppInterface::EnergyManager->CurrentEnergy() >= requiredEnergy) &&
+           (requiredItemId < 0 ||
+            AppInterface::StoredItemManager->GetCountOfItem(requiredItemId) >= requiredItemCount) &&
+           (requiredDiscoveredItemId < 0 ||
+            AppInterface::CompendiumManager->IsItemUnlocked(requiredDiscoveredItemId)) &&
+           GameTime::Now() >= RequiredTime();
+}
