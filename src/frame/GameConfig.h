@@ -19,6 +19,8 @@ public:
 
     bool IsProduction() const { return isProduction; }
     bool UseCrossDeviceIdentifiers() const { return _useCrossDeviceIdentifiers; }
+    /// Which servers answer this build.
+    std::string MorvoServerVersion() const;
 
     DESCRIBE(GameConfig, (DataAsset),
              (isProduction, _useCrossDeviceIdentifiers, SupportEmail, ChatAppId, MorvoUseProductionServer, MorvoAppId,

@@ -1,17 +1,23 @@
 #pragma once
 
-#include "frame/IManager.h"
-#include "ui/binding/ObservableComponent.h"
+#include "backend/services/state/QSPersistedManager.h"
 
-#include <cstdint>
+struct UniqueIDState
+{
+    std::int32_t currentID = 0;
+
+    DESCRIBE(UniqueIDState, (), (currentID))
+};
 
 /// Numbers for items, pets and customers; none is ever given twice.
-class UniqueIDManager : public ObservableComponent, public IManager
+class UniqueIDManager : public QSPersistedManager<UniqueIDState>
 {
 public:
     std::int64_t GetUniqueID();
 
-    void Initialize() override;
-
     DESCRIBE(UniqueIDManager, (ObservableComponent), ())
+
+private:
+    std::string StateModelName() const override { return "UniqueID"; }
+    bool ShouldAutoUpdateState() const override { return false; }
 };

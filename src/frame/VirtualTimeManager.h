@@ -1,18 +1,26 @@
 #pragma once
 
+#include "backend/services/state/QSPersistedManager.h"
 #include "engine/core/DateTime.h"
-#include "frame/IManager.h"
-#include "ui/binding/ObservableComponent.h"
+
+struct VirtualTimeState
+{
+    std::int32_t skippedTimeInSeconds = 0;
+
+    DESCRIBE(VirtualTimeState, (), (skippedTimeInSeconds))
+};
 
 /// The time that a developer has skipped. Rules ask GameTime.
-class VirtualTimeManager : public ObservableComponent, public IManager
+class VirtualTimeManager : public QSPersistedManager<VirtualTimeState>
 {
 public:
-    TimeSpan SkippedTime() const;
-    float SkippedTimeSeconds() const { return float(SkippedTime().TotalSeconds()); }
+    TimeSpan SkippedTime() const { return TimeSpan::FromSeconds(InternalState().skippedTimeInSeconds); }
+    float SkippedTimeSeconds() const { return float(InternalState().skippedTimeInSeconds); }
     void SkipTime(TimeSpan timeToSkip);
 
-    void Initialize() override;
-
     DESCRIBE(VirtualTimeManager, (ObservableComponent), (SkippedTime, SkippedTimeSeconds))
+
+private:
+    std::string StateModelName() const override { return "VirtualTime"; }
+    void DidUpdateState(const VirtualTimeState& old, const VirtualTimeState& now) override;
 };

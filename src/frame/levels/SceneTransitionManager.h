@@ -1,14 +1,20 @@
 #pragma once
 
+#include "backend/services/state/QSPersistedManager.h"
 #include "engine/core/Event.h"
-#include "frame/IManager.h"
-#include "ui/binding/ObservableComponent.h"
 
 class GameLevel;
 class SceneManifestEntry;
 
+struct SceneTransitionState
+{
+    std::string currentGameLevel;
+
+    DESCRIBE(SceneTransitionState, (), (currentGameLevel))
+};
+
 /// Brings the player from one level to another, and at the start to the one where the game was left.
-class SceneTransitionManager : public ObservableComponent, public IManager
+class SceneTransitionManager : public QSPersistedManager<SceneTransitionState>
 {
 public:
     Ref<SceneManifestEntry> homeScene;
@@ -32,4 +38,11 @@ public:
     Routine LoadDefaultLevel();
 
     DESCRIBE(SceneTransitionManager, (ObservableComponent), (homeScene, GoToHomeLevel))
+
+private:
+    std::string StateModelName() const override { return "SceneTransition"; }
+
+    Routine LoadScene(Ref<SceneManifestEntry> scene, bool transition);
+    Routine LeaveCurrentScene();
+    GameLevel* OpenScene(SceneManifestEntry& entry);
 };

@@ -92,6 +92,7 @@ JsonData DataManager::DoAction(const std::string& action, const Json& input)
         return {};
     const std::vector<JsonData> results = _actionRunner->Run(action, Json::array({input}), QSConfigs::UserId());
     _callbackQueue->Flush();
+    ActionDone.Raise();
     return results.empty() ? JsonData() : results.front();
 }
 

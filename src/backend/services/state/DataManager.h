@@ -3,6 +3,7 @@
 #include "backend/services/state/IDataObserver.h"
 #include "backend/services/state/JsonData.h"
 #include "backend/services/state/ScriptLoader.h"
+#include "engine/core/Event.h"
 #include "engine/core/Task.h"
 
 class ActionRunner;
@@ -23,6 +24,9 @@ public:
     ~DataManager();
     /// From here on nothing happens any more and no model is found, so that frames which still run do no harm.
     void Dispose();
+
+    /// An action has changed the models, and their observers know it.
+    Event<> ActionDone;
 
     /// Runs an action. The models are changed and their observers told when this returns. Throws when the rule fails.
     /// The members of `input` go to the rule in their order. Ordinary actions give none.

@@ -1,0 +1,21 @@
+#include "frame/BuildTexts.h"
+
+#include "engine/content/Content.h"
+#include "engine/core/Log.h"
+
+std::string GitUtil::GitHash()
+{
+    std::string hash = Content::ReadFile("git.txt").value_or("");
+    if (hash.size() == 40)
+        return hash;
+    Log::Error("Git hash cannot be found.");
+    return {};
+}
+
+std::string LicensesUtil::BundleLicenses()
+{
+    if (const auto licenses = Content::ReadFile("TV_LICENSES.txt"))
+        return *licenses;
+    Log::Error("Licenses file cannot be found.");
+    return {};
+}

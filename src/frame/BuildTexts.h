@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string>
+
+/// From which commit the game was built.
+class GitUtil
+{
+public:
+    /// Empty when the build doesn't tell.
+    static std::string GitHash();
+};
+
+/// Whose work the game stands on.
+class LicensesUtil
+{
+public:
+    static std::string BundleLicenses();
+};

@@ -1,0 +1,24 @@
+#include "engine/core/Types.h"
+#include "engine/platform/Browser.h"
+#include "frame/AppInterface.h"
+#include "frame/PersistenceManager.h"
+#include "ui/menus/DefaultMenu.h"
+
+/// Asks the player to accept the terms.
+class TOSPanel : public DefaultMenu
+{
+public:
+    std::string website; // "https://example.com"
+
+    void LinkTerms() { Browser::Open(website + "/terms-of-service/"); }
+    void LinkPrivacy() { Browser::Open(website + "/privacy-policy/"); }
+    void ShowATTAndAcceptDialog()
+    {
+        // LATER(store): ask the player whether the game may follow them to other applications
+        AppInterface::PersistenceManager->SetHasAcceptedTermsOfService(true);
+        CloseMenu();
+    }
+
+    DESCRIBE(TOSPanel, (DefaultMenu), (website, LinkTerms, LinkPrivacy, ShowATTAndAcceptDialog))
+};
+REGISTER_TYPE(TOSPanel)

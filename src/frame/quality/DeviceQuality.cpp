@@ -1,0 +1,118 @@
+#include "frame/quality/DeviceQuality.h"
+
+#include "engine/core/Types.h"
+
+REGISTER_TYPE(AndroidQualitySettingsRecords)
+REGISTER_TYPE(AndroidQualitySettingsData)
+
+namespace
+{
+std::string Lower(std::string text)
+{
+    std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return char(std::tolower(c)); });
+    return text;
+}
+
+bool ContainsInAnyCase(const std::string& text, const std::string& part)
+{
+    return Lower(text).find(Lower(part)) != std::string::npos;
+}
+
+std::string WithoutTrademarks(std::string name)
+{
+    name = Lower(name);
+    for (const std::string mark = "(tm) "; name.find(mark) != name.npos;)
+        name.erase(name.find(mark), mark.size());
+    return name;
+}
+
+std::string_view PrefixOf(AndroidGPUSeries series)
+{
+    switch (series)
+    {
+    case AndroidGPUSeries::Adreno:
+        return "Adreno";
+    case AndroidGPUSeries::MaliG:
+        return "Mali-G";
+    case AndroidGPUSeries::MaliT:
+        return "Mali-T";
+    default:
+        return "PowerVR";
+    }
+}
+
+std::vector<double> NumbersIn(const std::string& text)
+{
+    std::vector<double> numbers;
+    bool isInside = false;
+    for (const char c : text)
+    {
+        const bool isDigit = c >= '0' && c <= '9';
+        if (isDigit && !isInside)
+            numbers.push_back(0);
+        if (isDigit)
+            numbers.back() = numbers.back() * 10 + (c - '0');
+        isInside = isDigit;
+    }
+    return numbers;
+}
+
+/// The first greater number wins, wherever it stands; so does a number too many.
+bool BeatsByNumber(const std::string& name, const std::string& reference)
+{
+    const auto numbers = NumbersIn(name), toBeat = NumbersIn(reference);
+    for (std::size_t i = 0; i < numbers.size(); ++i)
+        if (i >= toBeat.size() || numbers[i] > toBeat[i])
+            return true;
+    return false;
+}
+}
+
+DeviceHardware DeviceHardware::FromSystemInfo()
+{
+    return {SystemInfo::Current().processorMhz, SystemInfo::Current().memoryMb};
+}
+
+bool AndroidQualitySettingsRecords::Fits(const SystemInfo& device) const
+{
+    switch (RuleType)
+    {
+    case RuleTypes::DeviceOverride:
+        return ContainsInAnyCase(device.deviceModel, AndroidModel);
+    case RuleTypes::SystemMemory:
+        return device.memoryMb + 1 >= SystemMemory; // many report one MB less than they have
+    case RuleTypes::GPUDevice:
+        return ContainsInAnyCase(WithoutTrademarks(device.graphicsName), GPUDevice);
+    case RuleTypes::GPUVersion:
+        return ContainsInAnyCase(device.graphicsVersion, GPUVersion);
+    case RuleTypes::GPUShaderLevel:
+        return device.shaderLevel >= int(GPUShaderLevel);
+    case RuleTypes::MinGPUDevice:
+        return device.graphicsName.starts_with(PrefixOf(GPUSeries)) && BeatsByNumber(device.graphicsName, GPUVersion);
+    case RuleTypes::FALLBACK:
+        return true;
+    }
+    return false;
+}
+
+std::optional<std::size_t> AndroidQualitySettingsData::FindRule(const SystemInfo& device) const
+{
+    for (std::size_t i = 0; i < QualitySettingsRecords.size(); ++i)
+        if (QualitySettingsRecords[i].Fits(device))
+            return i;
+    return std::nullopt;
+}
+
+AndroidQualitySettings AndroidQualitySettingsData::CalcFallbackQualitySettings(const DeviceHardware& hardware,
+                                                                               double& cpuScore, double& memoryScore,
+                                                                               double& finalScore) const
+{
+    cpuScore = fallbackCpuCoef * hardware.ProcessorFrequencyMhz;
+    memoryScore = fallbackRamCoef * hardware.SystemMemoryMb;
+    finalScore = cpuScore + memoryScore + fallbackIntercept;
+    if (finalScore < fallbackLowThreshold)
+        return AndroidQualitySettings::Low_Android;
+    if (finalScore > fallbackHighThreshold)
+        return AndroidQualitySettings::High_Android;
+    return AndroidQualitySettings::Medium_Android;
+}

@@ -1,0 +1,38 @@
+#include "engine/core/Types.h"
+#include "engine/scene/SceneObject.h"
+#include "frame/quality/QualitySettingsManager.h"
+
+struct QualityEntry
+{
+    std::string Description;
+    AndroidQualitySettings AndroidQuality = AndroidQualitySettings::BELOW_MIN_SPEC;
+    std::vector<Ref<SceneObject>> ManagedObjects;
+
+    DESCRIBE(QualityEntry, (), (Description, AndroidQuality, ManagedObjects))
+};
+REGISTER_TYPE(QualityEntry)
+
+/// Shows only the objects that suit the quality of this device.
+class QualitySettingsSelector : public Component
+{
+public:
+    std::vector<QualityEntry> QualityEntries;
+
+    DESCRIBE(QualitySettingsSelector, (Component), (QualityEntries))
+
+private:
+    void OnStart() override { Run(Select()); }
+
+    Routine Select()
+    {
+        do
+            co_await Seconds(0.1f);
+        while (!QualitySettingsManager::Main);
+        for (const QualityEntry& entry : QualityEntries)
+            for (SceneObject* object : entry.ManagedObjects)
+                if (object)
+                    object->SetActive(int(entry.AndroidQuality) ==
+                                      QualitySettingsManager::Main->CurrentPlatformQualityIndex);
+    }
+};
+REGISTER_TYPE(QualitySettingsSelector)

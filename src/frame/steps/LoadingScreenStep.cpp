@@ -1,0 +1,40 @@
+#include "engine/core/Types.h"
+#include "frame/AppInterface.h"
+#include "frame/startup/ExecutionStep.h"
+#include "ui/menus/UIManager.h"
+
+/// Covers the screen. The work behind it begins when the player can see that it has begun.
+class LoadingScreenStep : public ExecutionStep, public IStartupStep, public ISceneTransitionStep
+{
+public:
+    bool StartupIsAsyncExecution() const override { return true; }
+    bool StartupIsAsyncExecutionCompleted() const override { return isLoadingScreenShown; }
+    void StartupExecution(ExecutionStepQueue&, const StepMetadata&) override { ShowLoadingScreen(true); }
+
+    bool SceneTransitionIsAsyncExecution() const override { return true; }
+    bool SceneTransitionIsAsyncExecutionCompleted() const override { return isLoadingScreenShown; }
+    void SceneTransitionExecution(ExecutionStepQueue&, const StepMetadata&) override { ShowLoadingScreen(false); }
+
+    void ShowLoadingScreen(bool initial)
+    {
+        isLoadingScreenShown = false;
+        Run(Show(initial));
+    }
+
+    DESCRIBE(LoadingScreenStep, (ExecutionStep), ())
+
+private:
+    Routine Show(bool initial)
+    {
+        if (initial)
+            AppInterface::UIManager->ShowInitialLoadingScreen();
+        else
+            AppInterface::UIManager->ShowLevelLoadingScreen();
+        AppInterface::UIManager->UpdateLoadingScreen("Loading...");
+        co_await EndOfFrame();
+        isLoadingScreenShown = true;
+    }
+
+    bool isLoadingScreenShown = false;
+};
+REGISTER_TYPE(LoadingScreenStep)
