@@ -1,6 +1,7 @@
 #include "backend/sdk/CallThreads.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/Task.h"
 
 #include <atomic>
 #include <list>
@@ -51,4 +52,14 @@ void CallThreads::Run(std::stop_token stop, std::function<void(std::stop_token)>
 {
     static Threads threads;
     threads.Run(std::move(stop), std::move(work));
+}
+
+void CallThreads::Wait(std::chrono::milliseconds time, std::stop_token stop)
+{
+    std::mutex lock;
+    std::unique_lock guard(lock);
+    std::condition_variable_any stopped;
+    stopped.wait_for(guard, stop, time, [] { return false; });
+    if (stop.stop_requested())
+        throw TaskCancelled();
 }

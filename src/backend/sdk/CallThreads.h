@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <functional>
 #include <stop_token>
 
@@ -9,4 +10,7 @@ class CallThreads
 public:
     /// `work` gets a token that stops with `stop` and when the process ends.
     static void Run(std::stop_token stop, std::function<void(std::stop_token)> work);
+
+    /// A pause of such a thread. Throws TaskCancelled when it is stopped.
+    static void Wait(std::chrono::milliseconds time, std::stop_token stop);
 };

@@ -1,5 +1,6 @@
 #include "backend/sdk/ClientConfig.h"
 
+#include "backend/sdk/CallThreads.h"
 #include "backend/sdk/Failures.h"
 #include "backend/sdk/IgnoreCase.h"
 #include "backend/sdk/SdkLog.h"
@@ -14,16 +15,6 @@ const RetryEnvironment& Environment()
 {
     static const RetryEnvironment environment = RetryEnvironment::Read();
     return environment;
-}
-
-void WaitOrStop(std::chrono::milliseconds time, std::stop_token stop)
-{
-    std::mutex lock;
-    std::unique_lock guard(lock);
-    std::condition_variable_any stopped;
-    stopped.wait_for(guard, stop, time, [] { return false; });
-    if (stop.stop_requested())
-        throw TaskCancelled();
 }
 
 std::optional<int> ParseNumber(std::string_view text)
@@ -66,7 +57,7 @@ RetryEnvironment RetryEnvironment::Read()
 }
 
 ClientConfig::ClientConfig(std::string version, std::string_view sdkVersion)
-    : serviceVersion(std::move(version)), userAgent(BuildUserAgentString(sdkVersion)), wait(WaitOrStop)
+    : serviceVersion(std::move(version)), userAgent(BuildUserAgentString(sdkVersion)), wait(CallThreads::Wait)
 {
     const MorvoConfigs now = MorvoConfigs::Current();
     serviceURL = now.serviceURL;

@@ -1,32 +1,55 @@
 #include "backend/services/state/ActionRunner.h"
 
-#include "backend/services/state/PendingAction.h"
+#include "backend/services/state/ActionQueue.h"
 #include "backend/services/state/QSConfigs.h"
 #include "backend/services/state/QSRuntime.h"
-#include "engine/core/Pool.h"
 
-std::vector<JsonData> ActionRunner::Run(const std::string& name, const Json& inputs, const std::string& source)
+namespace
 {
-    const PendingAction action(name, inputs, source);
-    const JsonData meta = JsonData::Parse(_qsRuntime->GetActionMeta(name, action.SerializedInputs));
-    const bool isReadOnly = meta["actionType"].ToText() == "readonly";
-    // LATER(backend): send it to the service when there is one
-    const std::string results = LocalExecuteAction(action, _qsRuntime->GetRngSeeds(name, action.SerializedInputs));
-    return isReadOnly ? JsonData::Parse(results).ToList() : std::vector<JsonData>();
+/// One member of each of the server's results, which are JSON texts; null where it is missing.
+Json Collect(const JsonData& results, std::string_view member)
+{
+    Json collected = Json::array();
+    for (const JsonData& result : results.ToList())
+    {
+        const JsonData text = result.IsObject() ? result[member] : JsonData();
+        collected.push_back(text ? JsonData::Parse(text.ToText()).ToValue<Json>() : Json());
+    }
+    return collected;
+}
 }
 
-std::string ActionRunner::LocalExecuteAction(const PendingAction& action, const std::string& seeds)
+std::vector<JsonData> ActionRunner::Run(const std::string& name, const Json& inputs, const std::string& source) const
+{
+    PendingAction action(name, inputs, source);
+    const JsonData meta = JsonData::Parse(_qsRuntime->GetActionMeta(name, action.SerializedInputs));
+    action.Ordered = meta["actionType"].ToText() != "readonly";
+    if (QSConfigs::UseServer())
+        return RunWithServer(action, meta["seedType"].ToText() == "server");
+
+    const std::string results = LocalExecuteAction(action, _qsRuntime->GetRngSeeds(name, action.SerializedInputs));
+    return action.Ordered ? std::vector<JsonData>() : JsonData::Parse(results).ToList();
+}
+
+std::vector<JsonData> ActionRunner::RunWithServer(const PendingAction& action, bool hasServerSeeds) const
+{
+    const Task<JsonData> answer = _actionQueue->QueueActionAsync(action);
+    if (action.Ordered && !hasServerSeeds)
+    {
+        const Json noSeeds(JsonData::Parse(action.SerializedInputs).Size(), nullptr);
+        LocalExecuteAction(action, noSeeds.dump());
+        return {};
+    }
+    const JsonData results = answer.Result();
+    if (!results)
+        return {};
+    if (action.Ordered)
+        LocalExecuteAction(action, Collect(results, "seed").dump());
+    return JsonData(Collect(results, "result")).ToList();
+}
+
+std::string ActionRunner::LocalExecuteAction(const PendingAction& action, const std::string& seeds) const
 {
     return _qsRuntime->ExecuteAction(action.Action, action.SerializedInputs, seeds, action.CreationTimestamp(),
                                      action.DeduplicationId(), QSConfigs::ConvertToActualUserId(action.Source));
-}
-
-Task<JsonData> ActionRunner::RunAsync(const std::string& action, const Json& inputs, const std::string& source)
-{
-    return Pool::Run(
-        [self = shared_from_this(), action, inputs, source]
-        {
-            const auto results = self->Run(action, inputs, source);
-            return results.empty() ? JsonData() : results.front();
-        });
 }

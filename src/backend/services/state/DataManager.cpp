@@ -1,5 +1,8 @@
 #include "backend/services/state/DataManager.h"
 
+#include "backend/sdk/CallThreads.h"
+#include "backend/services/state/ActionBatcher.h"
+#include "backend/services/state/ActionQueue.h"
 #include "backend/services/state/ActionRunner.h"
 #include "backend/services/state/CallbackQueue.h"
 #include "backend/services/state/QSConfigs.h"
@@ -51,19 +54,27 @@ DataManager::~DataManager()
 
 void DataManager::Start(const ScriptLoader& scripts)
 {
+    _actionQueue = ActionQueue::Start();
     _synchronizationManager =
         SynchronizationManager::Start([this](const std::string& action) { return DoActionAsync(action); });
     const auto models = _synchronizationManager;
     _qsRuntime = std::make_shared<QSRuntime>(
-        QSRuntime::Client{
-            .queueAction = [this](const std::string& action, const JsValue::Text& inputs, const std::string& source)
-            { _actionRunner->RunAsync(action, Json::parse(inputs.value_or("[{}]")), source); },
-            .getModel = [models](const std::string& model, const std::string& id, const std::string& sk)
-            { return models->GetModelForScripts(model, id, sk); },
-            .setModel = [models](const std::string& model, const std::string& id, const std::string& sk,
-                                 const JsValue::Text& data) { models->SetModelForScripts(model, id, sk, data); }},
+        QSRuntime::Client{.queueAction =
+                              [this](const std::string& action, const JsValue::Text& inputs, const std::string& source)
+                          {
+                              RunAsync(action, Json::parse(inputs.value_or("[{}]")), source)
+                                  .Then([](const Task<JsonData>& ended)
+                                        { Guarded("An action of the scripts failed", [&] { ended.Result(); }); });
+                          },
+                          .getModel = [models](const std::string& model, const std::string& id, const std::string& sk)
+                          { return models->GetModelForScripts(model, id, sk); },
+                          .setModel = [models](const std::string& model, const std::string& id, const std::string& sk,
+                                               const JsValue::Text& data)
+                          { models->SetModelForScripts(model, id, sk, data); }},
         scripts);
-    _actionRunner = std::make_shared<ActionRunner>(_qsRuntime);
+    _actionRunner = std::make_shared<ActionRunner>(_actionQueue, _qsRuntime);
+    _batcher = std::make_shared<ActionBatcher>([runner = _actionRunner](const std::string& action, const Json& inputs)
+                                               { runner->Run(action, inputs, QSConfigs::UserId()); });
 
     const JsonData fetching = JsonData::Parse(_qsRuntime->GetFetchModelActionMetadata());
     _synchronizationManager->StartSynchronization(
@@ -80,6 +91,8 @@ void DataManager::Dispose()
         _qsRuntime->Dispose();
     if (_synchronizationManager)
         _synchronizationManager->Dispose();
+    if (_actionQueue)
+        _actionQueue->Dispose();
     for (const auto& observation : _observations)
         PubSubCenter::Unsubscribe(observation.get());
     QSLockableOption::Unlock();
@@ -90,6 +103,7 @@ JsonData DataManager::DoAction(const std::string& action, const Json& input)
     Require(!action.empty());
     if (_disposed)
         return {};
+    _batcher->Flush();
     const std::vector<JsonData> results = _actionRunner->Run(action, Json::array({input}), QSConfigs::UserId());
     _callbackQueue->Flush();
     ActionDone.Raise();
@@ -99,7 +113,35 @@ JsonData DataManager::DoAction(const std::string& action, const Json& input)
 Task<JsonData> DataManager::DoActionAsync(const std::string& action, const Json& input)
 {
     Require(!action.empty());
-    return _actionRunner->RunAsync(action, Json::array({input}), QSConfigs::UserId());
+    return RunAsync(action, Json::array({input}), QSConfigs::UserId());
+}
+
+Task<JsonData> DataManager::RunAsync(const std::string& action, const Json& inputs, const std::string& source)
+{
+    const Task<JsonData> task;
+    CallThreads::Run({},
+                     [runner = _actionRunner, batcher = _batcher, action, inputs, source, task](std::stop_token)
+                     {
+                         task.Run(
+                             [&]
+                             {
+                                 batcher->Flush();
+                                 const std::vector<JsonData> results = runner->Run(action, inputs, source);
+                                 return results.empty() ? JsonData() : results.front();
+                             });
+                     });
+    return task;
+}
+
+void DataManager::DoAction(const std::string& action, const Json& input, int batchSize, float batchInterval)
+{
+    Require(!action.empty());
+    if (batchSize < 0 || batchInterval < 0)
+        throw std::logic_error("BatchSize and batchInterval must be non-negative");
+    if (_disposed)
+        return;
+    _batcher->DoAction(action, input, std::size_t(batchSize), std::chrono::milliseconds(int(batchInterval * 1000)));
+    _callbackQueue->Flush();
 }
 
 DataManager::Address DataManager::GetModelAddress(const std::string& model, const Json& key)
@@ -168,5 +210,6 @@ JsonData DataManager::RunStaticMethod(const std::string& module, const std::stri
 
 void DataManager::Clear()
 {
+    _actionQueue->Clear();
     _synchronizationManager->Clear();
 }

@@ -6,6 +6,8 @@
 #include "engine/core/Event.h"
 #include "engine/core/Task.h"
 
+class ActionBatcher;
+class ActionQueue;
 class ActionRunner;
 class CallbackQueue;
 class QSRuntime;
@@ -33,6 +35,9 @@ public:
     JsonData DoAction(const std::string& action, const Json& input = Json::object());
     /// The same without waiting.
     Task<JsonData> DoActionAsync(const std::string& action, const Json& input = Json::object());
+    /// For calls that come in quick succession: up to `batchSize` of them travel as one action, `batchInterval` seconds
+    /// after the first at the latest. Until then the models stay as they are.
+    void DoAction(const std::string& action, const Json& input, int batchSize, float batchInterval);
 
     /// None when there is no such model. Without a key it is the player's own.
     JsonData GetModel(const std::string& model, const Json& key = {});
@@ -63,11 +68,14 @@ private:
 
     void Start(const ScriptLoader& scripts);
     Address GetModelAddress(const std::string& model, const Json& key);
+    Task<JsonData> RunAsync(const std::string& action, const Json& inputs, const std::string& source);
 
     bool _disposed = false;
+    std::shared_ptr<ActionQueue> _actionQueue;
     std::shared_ptr<SynchronizationManager> _synchronizationManager;
     std::shared_ptr<QSRuntime> _qsRuntime;
     std::shared_ptr<ActionRunner> _actionRunner;
+    std::shared_ptr<ActionBatcher> _batcher;
     const std::shared_ptr<CallbackQueue> _callbackQueue;
     std::vector<std::shared_ptr<Observation>> _observations;
 };

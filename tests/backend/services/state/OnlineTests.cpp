@@ -1,0 +1,127 @@
+#include "backend/BackendTest.h"
+#include "backend/services/state/DataManager.h"
+#include "backend/services/state/DataTable.h"
+#include "backend/services/state/PendingAction.h"
+#include "backend/services/state/QSConfigs.h"
+
+#include <numeric>
+
+namespace
+{
+/// A game that tells the service what the player does.
+class OnlineGame : public BackendTest
+{
+protected:
+    OnlineGame()
+    {
+        QSConfigs::Initialize();
+        QSConfigs::AppId = "fenwoble";
+        QSConfigs::Version = "12";
+        QSConfigs::SetTemporaryUserId("device");
+    }
+
+    static void LogIn()
+    {
+        BackendTest::LogIn();
+        QSConfigs::SetActualUserId(MorvoConfigs::Current().userId);
+    }
+
+    void Restart()
+    {
+        game.reset();
+        game = std::make_unique<DataManager>();
+    }
+
+    void SetGold(int amount) { game->DoAction("SetGoldAction", {{"amount", amount}}); }
+
+    /// The amounts that have reached the service, whether it took them or not.
+    std::vector<int> Sent() const { return Amounts(backend.Bodies("/quillstone/doActions")); }
+    std::vector<int> Accepted() const { return Amounts(backend.Actions()); }
+
+    std::unique_ptr<DataManager> game;
+
+private:
+    static std::vector<int> Amounts(const std::vector<Json>& actions)
+    {
+        std::vector<int> amounts;
+        for (const Json& action : actions)
+            amounts.push_back(Json::parse(action["inputs"][0].get<std::string>())["amount"]);
+        return amounts;
+    }
+};
+}
+
+TEST_F(OnlineGame, WhatWasDoneWithoutANetworkArrivesOnceAndInOrder)
+{
+    LogIn();
+    backend.Stop();
+    Restart();
+    for (int amount = 1; amount <= 500; ++amount)
+        SetGold(amount);
+    Restart();
+    for (int amount = 501; amount <= 1000; ++amount)
+        SetGold(amount);
+    EXPECT_EQ(game->GetModel("Currency")["goldAmount"].ToValue<int>(), 1000);
+
+    game.reset();
+    backend.Start();
+    for (const std::size_t enough : {100, 600, 1000})
+    {
+        Restart(); // in the middle of the sending
+        ASSERT_TRUE(PumpUntil([&] { return backend.Actions().size() >= enough; }));
+    }
+    std::vector<int> all(1000);
+    std::iota(all.begin(), all.end(), 1);
+    EXPECT_EQ(Accepted(), all);
+}
+
+TEST_F(OnlineGame, ARefusedActionHoldsUpNobodyAndTriesAgainAtTheNextStart)
+{
+    LogIn();
+    Restart();
+    backend.Refuse(500, "InternalFailure");
+    backend.Spoil([](Reply&) {});
+    backend.Refuse(400, "InvalidInput");
+    for (int amount : {1, 2, 3})
+        SetGold(amount);
+    ASSERT_TRUE(PumpUntil([&] { return backend.Actions().size() == 2; }));
+    EXPECT_THAT(Sent(), testing::ElementsAre(1, 1, 2, 3));
+
+    Restart();
+    ASSERT_TRUE(PumpUntil([&] { return backend.Actions().size() == 3; }));
+    EXPECT_THAT(Accepted(), testing::ElementsAre(1, 3, 2));
+}
+
+TEST_F(OnlineGame, PlayBeforeTheFirstLoginIsNotLost)
+{
+    Restart();
+    SetGold(7);
+    EXPECT_EQ(game->GetModel("Currency")["goldAmount"].ToValue<int>(), 7);
+    EXPECT_TRUE(backend.Requests().empty());
+
+    LogIn();
+    EXPECT_EQ(game->GetModel("Currency")["goldAmount"].ToValue<int>(), 7) << "under the new id";
+    ASSERT_TRUE(PumpUntil([&] { return backend.Actions().size() == 1; }));
+
+    // The same player logs in again and gets another token; the first one is worth nothing then.
+    LogIn();
+    SetGold(8);
+    ASSERT_TRUE(PumpUntil([&] { return backend.Actions().size() == 2; }));
+    EXPECT_THAT(Sent(), testing::ElementsAre(7, 8));
+}
+
+TEST_F(OnlineGame, WhatIsOlderThanAWeekStaysWhereItIs)
+{
+    for (const int days : {8, 6})
+    {
+        const std::int64_t then = (DateTime::UtcNow().ToEpoch() - days * 24 * 60 * 60) * 1000;
+        DataTable<PendingAction>("GameState.db", "PendingAction")
+            .Upsert({"SetGoldAction", {{{"amount", days}}}, "player-1", "12", then, 0});
+    }
+    LogIn();
+    Restart();
+    SetGold(1);
+    const PersistentDictionary waiting("GameState.db", "PendingAction");
+    EXPECT_TRUE(PumpUntil([&] { return Accepted().size() == 2 && waiting.Entries().size() == 1; }));
+    EXPECT_THAT(Sent(), testing::ElementsAre(6, 1));
+}
