@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/scene/Component.h"
+
+class Animator;
+class Button;
+class Image;
+class Label;
+class SceneManifestEntry;
+
+/// A place on the map to which the player can travel.
+class ExpeditionButton : public Component
+{
+public:
+    Ref<Button> button;
+    Ref<Image> icon;
+    Ref<Label> title;
+    Ref<Animator> animator; // its flag "Locked", its trigger "Unlock"
+    Ref<SceneObject> lock;  // lies on a place that is still closed
+
+    Event<SceneManifestEntry&> Pressed;
+
+    void SetLocked(bool locked);
+    void BindToLevel(SceneManifestEntry& level);
+    void PlayUnlockAnimation();
+
+    DESCRIBE(ExpeditionButton, (Component), (button, icon, title, animator, lock))
+
+private:
+    Routine OpenLock();
+};
