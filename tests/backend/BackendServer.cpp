@@ -30,7 +30,10 @@ void BackendServer::AnswerInstead(Reply answer)
     _surprises.emplace_back(std::move(answer), nullptr);
 }
 
-void BackendServer::Refuse(int status, const std::string& code) { AnswerInstead(Refusal(status, code)); }
+void BackendServer::Refuse(int status, const std::string& code)
+{
+    AnswerInstead(Refusal(status, code));
+}
 
 void BackendServer::Spoil(std::function<void(Reply&)> change)
 {

@@ -9,9 +9,8 @@
 ///
 ///     BackendServer backend;
 ///     backend.Refuse(503, "InternalFailure");                          // the next request is not carried out
-///     backend.Spoil([](Reply& answer) { answer.cutAfter = 40; });      // the one after it is, but the answer breaks off
-///     …
-///     EXPECT_EQ(backend.Actions().size(), 1);
+///     backend.Spoil([](Reply& answer) { answer.cutAfter = 40; });      // the one after it is, but the answer breaks
+///     off … EXPECT_EQ(backend.Actions().size(), 1);
 class BackendServer
 {
 public:

@@ -54,9 +54,8 @@ protected:
     /// Makes an account; backend clients that are made from now on speak for it.
     static void LogIn()
     {
-        const auto answer = UserIdentity::MorvoUserIDClient()
-                                .LoginAsync({true, {{{}, "a-hash", LoginTypeId("HashRandom")}}})
-                                .Result();
+        const auto answer =
+            UserIdentity::MorvoUserIDClient().LoginAsync({true, {{{}, "a-hash", LoginTypeId("HashRandom")}}}).Result();
         MorvoConfigs::Change(
             [&](MorvoConfigs& configs)
             {

@@ -55,11 +55,20 @@ std::optional<ReceivedRequest> Receive(int socket, std::string& buffer)
 }
 }
 
-LoopbackServer::LoopbackServer(Handler handler) : _handler(std::move(handler)) { Start(); }
+LoopbackServer::LoopbackServer(Handler handler) : _handler(std::move(handler))
+{
+    Start();
+}
 
-LoopbackServer::~LoopbackServer() { Stop(); }
+LoopbackServer::~LoopbackServer()
+{
+    Stop();
+}
 
-std::string LoopbackServer::Url() const { return "http://127.0.0.1:" + std::to_string(_port); }
+std::string LoopbackServer::Url() const
+{
+    return "http://127.0.0.1:" + std::to_string(_port);
+}
 
 void LoopbackServer::Start()
 {
@@ -73,7 +82,8 @@ void LoopbackServer::Start()
     address.sin_port = htons(std::uint16_t(_port));
     socklen_t size = sizeof address;
     auto* generic = reinterpret_cast<sockaddr*>(&address);
-    if (bind(_listener, generic, size) != 0 || listen(_listener, 64) != 0 || getsockname(_listener, generic, &size) != 0)
+    if (bind(_listener, generic, size) != 0 || listen(_listener, 64) != 0 ||
+        getsockname(_listener, generic, &size) != 0)
         throw std::runtime_error("The test server can't listen");
     _port = ntohs(address.sin_port);
     _accepting = std::thread([this] { Accept(); });

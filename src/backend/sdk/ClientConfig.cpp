@@ -69,6 +69,7 @@ ClientConfig::ClientConfig(std::string version, std::string_view sdkVersion)
     logMetrics = now.logMetrics;
     proxy = now.proxy;
     transport = now.transport;
+    onException = now.onException;
 }
 
 std::string ClientConfig::DetermineServiceURL() const

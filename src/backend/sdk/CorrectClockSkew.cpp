@@ -60,7 +60,9 @@ bool CorrectClockSkew::Learn(const std::string& endpoint, const MorvoServiceExce
 {
     if (!MayBeSkew(failure.errorCode))
         return false;
-    const auto serverTime = dateHeader.empty() ? FindDate(failure.what()) : ParseDate(dateHeader);
+    auto serverTime = ParseDate(dateHeader);
+    if (!serverTime)
+        serverTime = FindDate(failure.what());
     if (!serverTime)
         return false;
     const DateTime now = DateTime::UtcNow(), corrected = GetCorrectedUtcNowForEndpoint(endpoint);

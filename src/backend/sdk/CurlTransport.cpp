@@ -53,8 +53,9 @@ private:
         explicit HeaderList(const HttpHeaders& headers)
         {
             for (const auto& [name, value] : headers)
-                Add(value.empty() ? name + ";" : name + ": " + value); // curl leaves out "name:" and sends "name;" empty
-            Add("Expect:");                                            // no round trip to ask whether a body is welcome
+                Add(value.empty() ? name + ";"
+                                  : name + ": " + value); // curl leaves out "name:" and sends "name;" empty
+            Add("Expect:");                               // no round trip to ask whether a body is welcome
         }
         ~HeaderList() { curl_slist_free_all(list); }
         HeaderList(const HeaderList&) = delete;
@@ -76,6 +77,8 @@ private:
         Set(CURLOPT_NOSIGNAL, 1L);
         if (request.method == "GET")
             Set(CURLOPT_HTTPGET, 1L);
+        else if (request.method == "HEAD")
+            Set(CURLOPT_NOBODY, 1L);
         else
         {
             Set(CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.body.size()));
@@ -100,8 +103,8 @@ private:
     CURLcode Run(std::stop_token stop)
     {
         curl_multi_add_handle(_loop, _request);
-        const std::unique_ptr<CURL, std::function<void(CURL*)>> added(
-            _request, [this](CURL* request) { curl_multi_remove_handle(_loop, request); });
+        const std::unique_ptr<CURL, std::function<void(CURL*)>> added(_request, [this](CURL* request)
+                                                                      { curl_multi_remove_handle(_loop, request); });
         const std::stop_callback wake(stop, [this] { curl_multi_wakeup(_loop); });
         for (int running = 1; running;)
         {

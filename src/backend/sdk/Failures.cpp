@@ -44,8 +44,11 @@ MorvoServiceException::MorvoServiceException(const ErrorResponse& error)
 
 MorvoUnmarshallingException::MorvoUnmarshallingException(std::string requestId, std::string responseBody,
                                                          int statusCode, const std::string& reason)
-    : MorvoServiceException({ErrorType::Unknown, {}, DescribeUnreadable(requestId, responseBody, statusCode, reason),
-                             requestId, statusCode}),
+    : MorvoServiceException({ErrorType::Unknown,
+                             {},
+                             DescribeUnreadable(requestId, responseBody, statusCode, reason),
+                             requestId,
+                             statusCode}),
       responseBody(std::move(responseBody))
 {
 }
@@ -85,7 +88,10 @@ std::string HttpStatusName(int status)
     return name == names.end() ? std::to_string(status) : name->second;
 }
 
-std::string FailureName(const std::exception& failure) { return boost::core::demangle(typeid(failure).name()); }
+std::string FailureName(const std::exception& failure)
+{
+    return boost::core::demangle(typeid(failure).name());
+}
 
 std::string LoggableBody(std::string_view body)
 {

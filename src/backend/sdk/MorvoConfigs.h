@@ -29,6 +29,9 @@ struct MorvoConfigs
     /// Sent with every request while it isn't empty, also by clients that exist already.
     std::string labelConfig;
 
+    /// Hears of every failed call of the clients that are made from now on. False swallows the failure.
+    std::function<bool(const std::exception&)> onException;
+
     bool correctForClockSkew = true;
     std::optional<TimeSpan> manualClockCorrection;
 

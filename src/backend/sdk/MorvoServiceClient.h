@@ -53,16 +53,15 @@ protected:
                                std::stop_token stop) const
     {
         Task<Response> task;
-        CallThreads::Run(stop, [=, pipeline = _pipeline, other = _otherFailure](std::stop_token either) {
-            task.Run([&] { return Run(*pipeline, other, operation, request, either, true); });
-        });
+        CallThreads::Run(stop, [=, pipeline = _pipeline, other = _otherFailure](std::stop_token either)
+                         { task.Run([&] { return Run(*pipeline, other, operation, request, either, true); }); });
         return task;
     }
 
 private:
     template<class Request, class Response>
     static Response Run(RuntimePipeline& pipeline, FailureKind other, const Operation<Request, Response>& operation,
-                           const Request& request, std::stop_token stop, bool isAsync)
+                        const Request& request, std::stop_token stop, bool isAsync)
     {
         Response response;
         ServiceCall call{.operation = operation.name,

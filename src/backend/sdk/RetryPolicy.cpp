@@ -130,8 +130,9 @@ bool RetryPolicy::RetryForException(RetryState& state, const std::exception& fai
 
 std::chrono::milliseconds RetryPolicy::Delay(int retries)
 {
-    const double delay = _mode == RequestRetryMode::Legacy ? std::min(std::pow(4, retries) * 100, 30'000.0)
-                                                           : std::min(Jitter() * std::pow(2, retries - 1) * 1000, 20'000.0);
+    const double delay = _mode == RequestRetryMode::Legacy
+                             ? std::min(std::pow(4, retries) * 100, 30'000.0)
+                             : std::min(Jitter() * std::pow(2, retries - 1) * 1000, 20'000.0);
     return std::chrono::milliseconds(int(delay));
 }
 

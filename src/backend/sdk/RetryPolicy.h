@@ -18,7 +18,7 @@ struct RetryState
     int retries = 0;
     Capacity lastCapacity = Capacity::Increment;
     bool hasTriedAnotherEndpoint = false;
-    std::string answerDate; // the Date header of the latest refusal
+    std::string answerDate; // the Date header of the latest answer
 };
 
 /// Decides after a failed attempt whether there is another one, and when.

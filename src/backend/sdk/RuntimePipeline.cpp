@@ -118,11 +118,9 @@ void RuntimePipeline::Attempt(ServiceCall& call, HttpRequest& request, RetryStat
     HttpResponse answer = metrics.Measure("HttpRequestTime", [&] { return Send(request, call.stop); });
     metrics.Add("StatusCode", answer.status);
 
+    state.answerDate = answer.headers.Get(WireHeaders::date);
     if (!answer.IsSuccess() && (config.allowAutoRedirect || answer.status < 300 || answer.status > 399))
-    {
-        state.answerDate = answer.headers.Get(WireHeaders::date);
         Refuse(call, std::move(answer));
-    }
     Unmarshal(call, answer);
     if (config.afterResponse)
         config.afterResponse(request, answer);
@@ -187,7 +185,7 @@ void RuntimePipeline::Unmarshal(ServiceCall& call, HttpResponse& answer) const
             call.read(json);
         }
     }
-    catch (const std::runtime_error& failure)
+    catch (const std::exception& failure)
     {
         throw MorvoUnmarshallingException(requestId, answer.body, answer.status, failure.what());
     }

@@ -13,10 +13,14 @@ constexpr double scale = 0.4;
 constexpr double smoothing = 0.8;
 constexpr int maxAttempts = 14;
 
-double Now() { return (DateTime::UtcNow() - DateTime::FromEpoch(0)).TotalSeconds(); }
+double Now()
+{
+    return (DateTime::UtcNow() - DateTime::FromEpoch(0)).TotalSeconds();
+}
 }
 
-TokenBucket::TokenBucket() : _lastRefill(Now()), _lastRateBucket(std::floor(_lastRefill)), _lastThrottleTime(_lastRefill)
+TokenBucket::TokenBucket()
+    : _lastRefill(Now()), _lastRateBucket(std::floor(_lastRefill)), _lastThrottleTime(_lastRefill)
 {
 }
 

@@ -31,7 +31,7 @@ constexpr Operation<DoActionsRequest, DoActionsResponse> doActions{"DoActions", 
 constexpr Operation<AdminDoActionsRequest, DoActionsResponse> adminDoActions{
     "AdminDoActions", WirePaths::adminDoActions, ofAdminDoActions};
 constexpr Operation<UploadModuleRequest, UploadModuleResponse> uploadModule{"UploadModule", WirePaths::uploadModule,
-                                                                           ofUploadModule};
+                                                                            ofUploadModule};
 }
 
 MorvoQuillstoneClient::MorvoQuillstoneClient(const ClientConfig& config)

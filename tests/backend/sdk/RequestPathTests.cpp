@@ -87,8 +87,7 @@ TEST(RequestPath, TheLabelIsReadForEachRequest)
 TEST(RequestPath, SecretsStayOutOfTexts)
 {
     const std::string body = R"({"account":{"uid":"u1", "token" : "s3\"cret","loginID":"h4sh"},"Token":"s3)";
-    EXPECT_EQ(LoggableBody(body),
-              R"({"account":{"uid":"u1", "token" : "***","loginID":"***"},"Token":"***)");
+    EXPECT_EQ(LoggableBody(body), R"({"account":{"uid":"u1", "token" : "***","loginID":"***"},"Token":"***)");
 
     // Only the checksum is wrong, so the failure's text would quote a whole login answer.
     const std::string whole = R"({"token":"s3cret"})";
@@ -124,17 +123,20 @@ TEST(RequestPath, EveryRefusalSaysWhatItCan)
     } cases[] = {
         {Answer(400, R"({"__type":"game.api#BadRequest","message":"no"})", {{"x-mrvn-RequestId", "r1"}}), "BadRequest",
          "no", "r1"},
-        {Answer(400, R"({"__type":"A","message":"no"})", {{"x-mrvn-error-message", "really no"}}), "A", "really no", ""},
+        {Answer(400, R"({"__type":"A","message":"no"})", {{"x-mrvn-error-message", "really no"}}), "A", "really no",
+         ""},
         {Answer(400, R"({"details":[{"statusCode":7}]})"), "7",
          R"(The service returned an error with Error Code 7 and HTTP Body: {"details":[{"statusCode":7}]})", ""},
         {Answer(400, "", {{"x-mrvn-ErrorType", "NotFound:http://x"}}), "NotFound",
          "The service returned an error with Error Code NotFound.", ""},
         {Answer(400, R"({"message":{"en":"no"},"code":"Forbidden","message":"no)"), "Forbidden",
          "The service returned an error with Error Code Forbidden and HTTP Body: "
-         R"({"message":{"en":"no"},"code":"Forbidden","message":"no)", ""},
+         R"({"message":{"en":"no"},"code":"Forbidden","message":"no)",
+         ""},
         {Answer(502, " <html><h1>Bad gateway</h1></html>", {{"x-mrvn-RequestId", "r1"}}), "",
          "The service returned an error. See inner exception for details.", ""},
-        {Answer(403, "<R><Error><Type>sender</Type><Code>C</Code><Message>M</Message></Error><RequestId>9</RequestId></R>"),
+        {Answer(403,
+                "<R><Error><Type>sender</Type><Code>C</Code><Message>M</Message></Error><RequestId>9</RequestId></R>"),
          "C", "M", "9"},
         {Answer(404, "nonsense"), "", "The service returned an error with HTTP Body: nonsense", ""},
     };

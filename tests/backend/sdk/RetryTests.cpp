@@ -68,16 +68,16 @@ TEST(Retry, ModesDiffer)
     ScriptedService adaptive({Answer(429, R"({"code":"SlowDown"})")});
     adaptive.config.retryMode = RequestRetryMode::Adaptive;
     adaptive.config.fastFailRequests = true;
-    EXPECT_EQ(adaptive.Failure(), "While attempting to retry a request error capacity could not be obtained. The client "
-                                  "is configured to fail fast and there is insufficent capacity to attempt the request.");
+    EXPECT_EQ(adaptive.Failure(),
+              "While attempting to retry a request error capacity could not be obtained. The client "
+              "is configured to fail fast and there is insufficent capacity to attempt the request.");
     EXPECT_EQ(adaptive.requests.size(), 1);
 }
 
 TEST(Retry, AWrongClockIsLearnedAndCostsNothing)
 {
     Clock::utcSource = [] { return DateTime::FromEpoch(1'709'622'000); }; // 07:00
-    const auto refusal =
-        Answer(400, R"({"code":"RequestTimeTooSkewed"})", {{"Date", "Tue, 05 Mar 2024 07:10:00 GMT"}});
+    const auto refusal = Answer(400, R"({"code":"RequestTimeTooSkewed"})", {{"Date", "Tue, 05 Mar 2024 07:10:00 GMT"}});
     ScriptedService service({refusal, Answer(200, "{}")});
     EXPECT_EQ(service.Failure(), "");
     EXPECT_EQ(service.requests.size(), 2);

@@ -29,6 +29,15 @@ std::string RandomUuid()
 }
 }
 
-std::string CryptographyUtil::SHA1Hash(std::string_view text) { return Hash(text, EVP_sha1()); }
-std::string CryptographyUtil::MD5Hash(std::string_view text) { return Hash(text, EVP_md5()); }
-std::string CryptographyUtil::GenerateRandomSha1Hash() { return SHA1Hash(RandomUuid()); }
+std::string CryptographyUtil::SHA1Hash(std::string_view text)
+{
+    return Hash(text, EVP_sha1());
+}
+std::string CryptographyUtil::MD5Hash(std::string_view text)
+{
+    return Hash(text, EVP_md5());
+}
+std::string CryptographyUtil::GenerateRandomSha1Hash()
+{
+    return SHA1Hash(RandomUuid());
+}

@@ -10,7 +10,10 @@ LoginTypeId::LoginTypeId(std::string text) : _text(std::move(text))
             _text = name;
 }
 
-bool LoginTypeId::operator==(const LoginTypeId& other) const { return EqualsIgnoringCase(_text, other._text); }
+bool LoginTypeId::operator==(const LoginTypeId& other) const
+{
+    return EqualsIgnoringCase(_text, other._text);
+}
 
 void LoginTypeId::Read(const Json& json, JsonReader& reader)
 {
@@ -19,4 +22,7 @@ void LoginTypeId::Read(const Json& json, JsonReader& reader)
     *this = LoginTypeId(std::move(text));
 }
 
-void LoginTypeId::Write(Json& json) const { json = _text; }
+void LoginTypeId::Write(Json& json) const
+{
+    json = _text;
+}

@@ -18,10 +18,9 @@ REGISTER_TYPE(UserIdentity::LinkFacebookAccountRequest)
 
 namespace
 {
-constexpr FailureKind known[] = {FailureKind::Of<BadRequestException>("BadRequest"),
-                                 FailureKind::Of<InternalFailureException>("InternalFailure"),
-                                 FailureKind::Of<InvalidInputException>("InvalidInput"),
-                                 FailureKind::Of<UnauthorizedException>("Unauthorized")};
+constexpr FailureKind known[] = {
+    FailureKind::Of<BadRequestException>("BadRequest"), FailureKind::Of<InternalFailureException>("InternalFailure"),
+    FailureKind::Of<InvalidInputException>("InvalidInput"), FailureKind::Of<UnauthorizedException>("Unauthorized")};
 
 template<class Request>
 using Command = Operation<Request, MorvoWebServiceResponse>;

@@ -1,5 +1,7 @@
 #include "backend/services/identity/MorvoUtil.h"
 
+#include "engine/core/Log.h"
+
 bool MorvoUtil::IsHttpStatusCode2xx(const MorvoWebServiceResponse& response)
 {
     return response.httpStatusCode >= 200 && response.httpStatusCode < 300;
@@ -19,4 +21,16 @@ std::string MorvoUtil::FormatMorvoRequestResponse(std::string_view name, const M
     if (failure)
         text += fmt::format(" [Error: {}: {}]", FailureName(*failure), failure->what());
     return text;
+}
+
+void MorvoUtil::LogResponseWarning(std::string_view name, const MorvoWebServiceResponse* response,
+                                   const std::exception* failure)
+{
+    Log::Warning("{}", FormatMorvoRequestResponse(name, response, failure));
+}
+
+void MorvoUtil::LogResponseError(std::string_view name, const MorvoWebServiceResponse* response,
+                                 const std::exception* failure)
+{
+    Log::Error("{}", FormatMorvoRequestResponse(name, response, failure));
 }

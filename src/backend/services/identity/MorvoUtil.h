@@ -11,7 +11,12 @@ public:
     /// Whether no answer came at all.
     static bool IsExceptionRelatedToInternetConnectivity(const std::exception& failure);
 
-    /// "LoginRequestAsync [404 NotFound]", "LoginRequestAsync [Error: HttpRequestException: …]"; both parts may be none.
+    /// "LoginRequestAsync [404 NotFound]", "LoginRequestAsync [Error: HttpRequestException: …]"; both parts may be
+    /// none.
     static std::string FormatMorvoRequestResponse(std::string_view name, const MorvoWebServiceResponse* response,
                                                   const std::exception* failure);
+    static void LogResponseWarning(std::string_view name, const MorvoWebServiceResponse* response,
+                                   const std::exception* failure);
+    static void LogResponseError(std::string_view name, const MorvoWebServiceResponse* response,
+                                 const std::exception* failure);
 };

@@ -5,7 +5,10 @@
 
 #include <nlohmann/json.hpp>
 
-std::filesystem::path UserIDData::File() { return Files::DataFolder() / "com.tindlevark.core" / "userid.json"; }
+std::filesystem::path UserIDData::File()
+{
+    return Files::DataFolder() / "com.tindlevark.core" / "userid.json";
+}
 
 std::optional<UserIDData> UserIDData::LoadFromLocalStorage()
 {
@@ -15,8 +18,8 @@ std::optional<UserIDData> UserIDData::LoadFromLocalStorage()
     try
     {
         const Json json = Json::parse(Files::Read(file, 1 << 20).value_or(""));
-        return UserIDData{json.at("LoginId"), LoginType(json.at("LoginType").get<int>()), json.at("UserID"),
-                          json.at("Token"), json.at("TemporaryID")};
+        return UserIDData{json.value("LoginId", ""), LoginType(json.value("LoginType", 0)), json.value("UserID", ""),
+                          json.value("Token", ""), json.value("TemporaryID", "")};
     }
     catch (const Json::exception&)
     {

@@ -24,8 +24,9 @@ MorvoUserIDClient GetClient()
 std::vector<Credentials> GenerateAllCredentials(bool useDeviceIdentifiers)
 {
     std::vector<Credentials> credentials;
-    const auto add = [&](LoginType type, const std::string& loginId)
-    { credentials.push_back({{}, loginId, UserIDUtil::CredentialsLoginTypeFromLoginType(type)}); };
+    const auto add = [&](LoginType type, const std::string& loginId) {
+        credentials.push_back({{}, loginId, UserIDUtil::CredentialsLoginTypeFromLoginType(type)});
+    };
     const auto addDevice = [&](LoginType type, const std::optional<std::string>& identifier)
     {
         if (!identifier.value_or("").empty())
@@ -58,28 +59,25 @@ auto Await(Ref<UserIDService> service, const Task<Response>& call, Next next)
               { service ? done.Run([&] { return next(ended); }) : void(done.Cancel()); });
     return done;
 }
-}
 
+/// The response of an ended call, or none after its failure was logged.
 template<class Response>
-std::optional<Response> UserIDService::ResponseOf(std::string_view name, const Task<Response>& call,
-                                                  LogLevel withoutConnection)
+std::optional<Response> ResponseOf(std::string_view name, const Task<Response>& call, bool mayBeOffline = true)
 {
     try
     {
         Response response = call.Result();
         if (MorvoUtil::IsHttpStatusCode2xx(response))
-        {
-            _lastFailure.clear();
             return response;
-        }
-        LogFailure(MorvoUtil::FormatMorvoRequestResponse(name, &response, nullptr), LogLevel::Error);
+        MorvoUtil::LogResponseError(name, &response, nullptr);
     }
     catch (const std::exception& failure)
     {
-        LogFailure(MorvoUtil::FormatMorvoRequestResponse(name, nullptr, &failure),
-                   MorvoUtil::IsExceptionRelatedToInternetConnectivity(failure) ? withoutConnection : LogLevel::Error);
+        const bool isHarmless = mayBeOffline && MorvoUtil::IsExceptionRelatedToInternetConnectivity(failure);
+        (isHarmless ? MorvoUtil::LogResponseWarning : MorvoUtil::LogResponseError)(name, nullptr, &failure);
     }
     return {};
+}
 }
 
 UserIDService::UserIDService(std::unique_ptr<IUserIDServiceHandler> handler)
@@ -286,7 +284,7 @@ Task<std::optional<std::string>> UserIDService::GetSupportCodeAsync()
     return Await(this, GetClient().GetSupportCodeAsync(),
                  [this](const Task<GetSupportCodeResponse>& call)
                  {
-                     const auto answer = ResponseOf("GetSupportCodeAsync", call, LogLevel::Error);
+                     const auto answer = ResponseOf("GetSupportCodeAsync", call, false);
                      return answer ? answer->supportCode : std::nullopt;
                  });
 }
@@ -352,12 +350,4 @@ void UserIDService::RaiseSessionChanged() const
     {
         Log::Error("Exception thrown while invoking OnUserIDSessionChanged: {}", failure.what());
     }
-}
-
-void UserIDService::LogFailure(std::string text, LogLevel level)
-{
-    if (text == _lastFailure)
-        return;
-    Log::Write(level, text);
-    _lastFailure = std::move(text);
 }

@@ -75,16 +75,9 @@ private:
     void SyncUserIDData() const;
     void RaiseSessionChanged() const;
 
-    /// The response of an ended call, or none after its failure was logged.
-    template<class Response>
-    std::optional<Response> ResponseOf(std::string_view name, const Task<Response>& call,
-                                       LogLevel withoutConnection = LogLevel::Warning);
-    void LogFailure(std::string text, LogLevel level);
-
     const std::unique_ptr<IUserIDServiceHandler> _handler;
     State _state = State::NotInitialized;
     std::optional<UserIDData> _userIDData;
     bool _isNewUser = false;
     bool _useDeviceIdentifiers = false;
-    std::string _lastFailure; // told once, however often it comes back
 };

@@ -10,9 +10,18 @@ bool IsNonAscii(char32_t c)
 {
     return (c >= 0xa0 && c <= 0xd7ff) || (c >= 0xf900 && c <= 0xfdcf) || (c >= 0xfdf0 && c <= 0xffef);
 }
-bool IsLetter(char32_t c) { return (c < 0x80 && g_ascii_isalpha(char(c))) || IsNonAscii(c); }
-bool IsAlphanumeric(char32_t c) { return IsLetter(c) || (c >= '0' && c <= '9'); }
-bool IsOneOf(char32_t c, Text set) { return set.find(c) != set.npos; }
+bool IsLetter(char32_t c)
+{
+    return (c < 0x80 && g_ascii_isalpha(char(c))) || IsNonAscii(c);
+}
+bool IsAlphanumeric(char32_t c)
+{
+    return IsLetter(c) || (c >= '0' && c <= '9');
+}
+bool IsOneOf(char32_t c, Text set)
+{
+    return set.find(c) != set.npos;
+}
 
 bool IsDotAtom(Text text)
 {
