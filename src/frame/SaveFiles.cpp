@@ -59,8 +59,9 @@ void SaveFiles::SetAside(const Files::Path& file, const Files::Path& folder)
     const auto written = std::filesystem::last_write_time(file, failure);
     if (failure)
         return;
-    const auto mark = std::chrono::duration_cast<std::chrono::seconds>(written.time_since_epoch()).count();
-    const Files::Path copy = folder / fmt::format("{}.unreadable{}", file.filename().string(), mark);
+    const auto moment = std::chrono::file_clock::to_sys(written).time_since_epoch();
+    const auto mark = std::chrono::duration_cast<std::chrono::seconds>(moment).count(); // the same file is kept once
+    const Files::Path copy = folder / fmt::format("{}.unreadable-{}", file.filename().string(), mark);
     if (std::filesystem::copy_file(file, copy, std::filesystem::copy_options::skip_existing, failure))
         Log::Warning("{} can't be used. A copy is kept as {}.", file.string(), copy.filename().string());
 }

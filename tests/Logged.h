@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/core/Log.h"
+
+#include <mutex>
+#include <string>
+#include <vector>
+
+/// Hears what is logged while it lives: warnings and worse.
+class Logged
+{
+public:
+    bool Has(std::string_view part) const { return Count(part) > 0; }
+    int Count(std::string_view part = {}) const
+    {
+        std::scoped_lock guard(_lock);
+        return int(std::count_if(_lines.begin(), _lines.end(),
+                                 [&](const std::string& line) { return line.find(part) != line.npos; }));
+    }
+
+private:
+    mutable std::mutex _lock;
+    std::vector<std::string> _lines;
+    std::shared_ptr<void> _listening = Log::Listen(
+        [this](const LogEntry& entry)
+        {
+            std::scoped_lock guard(_lock);
+            if (entry.level >= LogLevel::Warning)
+                _lines.push_back(entry.message);
+        });
+};
