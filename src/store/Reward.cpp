@@ -4,6 +4,7 @@
 #include "frame/Common.h"
 #include "items/BaseItemRendererScript.h"
 #include "items/BaseItemScript.h"
+#include "items/kinds/Decoration.h"
 #include "items/kinds/Storable.h"
 #include "items/rewards/DooberManager.h"
 #include "items/storage/StoredItemManager.h"
@@ -142,8 +143,7 @@ void Reward::SpawnItem(BaseItemScript& item, int amount, const glm::vec3& positi
     AppInterface::CompendiumManager->GainedItem(item.uniqueId);
     // LATER(items): what has instantTransport and is gained on a journey is carried home
     // LATER(progression): a pet moves in
-    // LATER(items): decorations go to the pantry too
-    if (item.Find<Storable>())
+    if (item.Find<Storable>() || item.Find<Decoration>())
     {
         AppInterface::StoredItemManager->AddItemID(item.uniqueId, amount);
         if (doober)

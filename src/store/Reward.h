@@ -23,8 +23,8 @@ struct Reward
     int gemsAmount = 0;
     int energyAmount = 0;
     int expAmount = 0;
-    std::vector<Ref<BaseItemScript>> items;
-    std::vector<int> itemAmounts;
+    std::vector<Ref<BaseItemScript>> items = {};
+    std::vector<int> itemAmounts = {};
 
     BaseItemScript* ItemPrefab() const;
     int Quantity() const;

@@ -8,6 +8,7 @@ class RetryPause
 public:
     bool IsOver() const { return Clock::realTime >= _end; }
     void Begin(double seconds = 1) { _end = Clock::realTime + seconds; }
+    void End() { _end = 0; }
 
 private:
     double _end = 0;

@@ -27,17 +27,14 @@ void CurrencyManager::Initialize()
 {
     const auto settings = AppInterface::ParameterManager->Settings<PryxParameters::CurrencyManagerParameters>();
     _gemsToGold = settings.GemsToGold();
-    _freeExpediteTime = FromHMS(settings.FreeExpediteTimeHMS());
 
-    _expediteBuckets.clear();
-    TimeSpan begin;
+    _expediteTariff = {};
+    _expediteTariff.freeTime = FromHMS(settings.FreeExpediteTimeHMS());
     for (int i = 0; i < std::min(settings.ExpediteTimeCostBucketsLength(), settings.ExpediteTimeCostsLength()); ++i)
     {
-        glm::ivec3 hms;
-        ParameterDataUtil::TryParseTimeHmsVector3Int(settings.ExpediteTimeCostBuckets(i), hms);
-        const TimeSpan end = FromHMS(hms);
-        _expediteBuckets.push_back({end - begin, settings.ExpediteTimeCosts(i)});
-        begin = end;
+        glm::ivec3 end;
+        ParameterDataUtil::TryParseTimeHmsVector3Int(settings.ExpediteTimeCostBuckets(i), end);
+        _expediteTariff.Add(FromHMS(end), settings.ExpediteTimeCosts(i));
     }
 
     QSPersistedManager::Initialize();
@@ -119,22 +116,6 @@ void CurrencyManager::RefundGems(int gems, float gemsPerDollarSpent)
 {
     const float forMoney = float(totalCentsSpent()) / 100 * gemsPerDollarSpent;
     AddGems(std::int64_t(gems) + ToNearest(forMoney));
-}
-
-int CurrencyManager::GetExpediteCost(TimeSpan timeRemaining) const
-{
-    if (timeRemaining < _freeExpediteTime)
-        return 0;
-    float cost = 0;
-    for (const ExpediteBucket& bucket : _expediteBuckets)
-    {
-        const bool isLast = &bucket == &_expediteBuckets.back() || timeRemaining <= bucket.width;
-        cost += bucket.gemsPerMinute * float((isLast ? timeRemaining : bucket.width).TotalMinutes());
-        if (isLast)
-            break;
-        timeRemaining -= bucket.width;
-    }
-    return ToWhole(std::ceil(cost));
 }
 
 int CurrencyManager::totalCentsSpent() const

@@ -1,9 +1,7 @@
 #pragma once
 
 #include "backend/services/state/QSPersistedManager.h"
-#include "engine/core/DateTime.h"
-
-#include <vector>
+#include "progression/economy/ExpediteTariff.h"
 
 struct CurrencyState;
 
@@ -28,8 +26,8 @@ public:
     /// Gives gems back, and more for real money spent.
     void RefundGems(int gems, float gemsPerDollarSpent);
 
-    /// The gems that it costs to finish a timer now. What takes less than a moment is free.
-    int GetExpediteCost(TimeSpan timeRemaining) const;
+    /// The gems that it costs to finish a timer now.
+    int GetExpediteCost(TimeSpan timeRemaining) const { return _expediteTariff.CostOf(timeRemaining); }
 
     /// Real money spent on this device.
     int totalCentsSpent() const;
@@ -40,20 +38,12 @@ public:
     DESCRIBE(CurrencyManager, (ObservableComponent), (goldAmount, gemsAmount, GemsToGold, DebugAddGold, DebugAddGems))
 
 private:
-    /// A stretch of waiting time and what each of its minutes costs.
-    struct ExpediteBucket
-    {
-        TimeSpan width;
-        float gemsPerMinute;
-    };
-
     std::string StateModelName() const override { return "Currency"; }
     void DidUpdateState(const CurrencyState& old, const CurrencyState& now) override;
     void AddGold(std::int64_t amount);
     void AddGems(std::int64_t amount);
 
     float _gemsToGold = 0;
-    TimeSpan _freeExpediteTime;
-    std::vector<ExpediteBucket> _expediteBuckets; // the last one has no end
+    ExpediteTariff _expediteTariff;
     bool _hasToldBalance = false;
 };

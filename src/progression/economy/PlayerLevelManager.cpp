@@ -94,10 +94,11 @@ void PlayerLevelManager::OnFrame()
         return;
     while (_levelUpPause.IsOver() && IsNextLevelReached())
     {
+        _levelUpPause.Begin();
         const int previousLevel = CurrentLevel();
         LevelUp();
-        if (CurrentLevel() == previousLevel)
-            _levelUpPause.Begin();
+        if (CurrentLevel() != previousLevel)
+            _levelUpPause.End();
     }
 }
 
