@@ -27,6 +27,13 @@ const char* FaultOf(const StartExecutionArgs& args)
 }
 }
 
+void ExecutionStepQueue::OnAuthored()
+{
+    if (ExecutionSteps.empty() && Object().Parent())
+        for (ExecutionStep* step : Object().Parent()->FindAllBelow<ExecutionStep>())
+            ExecutionSteps.push_back(step);
+}
+
 std::vector<ExecutionStep*> ExecutionStepQueue::ListedSteps() const
 {
     std::vector<ExecutionStep*> steps(ExecutionSteps.begin(), ExecutionSteps.end());

@@ -27,7 +27,7 @@ public:
         Finished
     };
 
-    std::vector<Ref<ExecutionStep>> ExecutionSteps;
+    std::vector<Ref<ExecutionStep>> ExecutionSteps; // authored empty: all steps beside and below it, in their order
 
     Event<const StepQueueStateChangedEventArgs&> StepQueueStateChanged;
     Event<const StepStateChangedEventArgs&> StepStateChanged;
@@ -74,6 +74,7 @@ private:
         bool isCancelled = false;
     };
 
+    void OnAuthored() override;
     void OnFrame() override { ProcessSteps(false); }
     void OnDestroyed() override;
 

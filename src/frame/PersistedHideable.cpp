@@ -1,0 +1,39 @@
+#include "frame/PersistedHideable.h"
+
+#include "engine/core/Types.h"
+#include "engine/scene/SceneObject.h"
+#include "quests/ObjectUniqueName.h"
+
+REGISTER_TYPE(PersistedHideableState)
+REGISTER_TYPE(PersistedHideable)
+
+void PersistedHideable::OnCreated()
+{
+    _uniqueName = Find<ObjectUniqueName>();
+    PersistedObjectBase::OnCreated();
+}
+
+std::string PersistedHideable::ID() const
+{
+    return _uniqueName->UniqueName();
+}
+
+void PersistedHideable::SetHidden(bool hidden)
+{
+    InternalState->hidden = hidden;
+    if (objectToHide)
+        objectToHide->SetActive(!hidden);
+    NotifyStateChanged();
+}
+
+void PersistedHideable::LoadDefaultState()
+{
+    PersistedObjectBase::LoadDefaultState();
+    SetHidden(!activeByDefault);
+}
+
+void PersistedHideable::LoadState(const std::shared_ptr<StateRecord>& loadedState)
+{
+    PersistedObjectBase::LoadState(loadedState);
+    SetHidden(InternalState->hidden);
+}
