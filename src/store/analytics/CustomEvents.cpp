@@ -1,6 +1,6 @@
 #include "store/analytics/CustomEvents.h"
 
-#include "engine/platform/Device.h"
+#include "engine/platform/SystemInfo.h"
 #include "frame/AppInterface.h"
 #include "frame/levels/SceneManifest.h"
 #include "frame/levels/SceneTransitionManager.h"
@@ -129,7 +129,7 @@ void Events::LogSceneLoadTime(const std::string& sceneName, double timeInMillise
 {
     LogCustomEvent("scene_load_times", {{"scene_name", sceneName},
                                         {"load_time_milliseconds", timeInMilliseconds},
-                                        {"hw_ver", Device::Model()},
+                                        {"hw_ver", SystemInfo::Current().deviceModel},
                                         {"item_count", GameLevel::ItemCount()},
                                         {"is_running_transitions", isRunningTransitions}});
 }
