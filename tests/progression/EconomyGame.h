@@ -30,17 +30,19 @@ protected:
         ParameterAssetLoader().LoadData(*tables);
         AppInterface::ParameterManager = tables;
 
-        SceneObject& managers = SceneObject::Create("Managers");
-        const auto open = [&]<class T>(Ref<T>& slot)
-        {
-            slot = static_cast<T*>(&managers.Add(TypeInfo::Of<T>()));
-            static_cast<IManager&>(*slot).Initialize();
-        };
-        open(AppInterface::VirtualTimeManager);
-        open(AppInterface::PlayerLevelManager);
-        open(AppInterface::PlayerStatsManager);
-        open(AppInterface::EnergyManager);
-        open(AppInterface::CurrencyManager);
+        Open(AppInterface::VirtualTimeManager);
+        Open(AppInterface::PlayerLevelManager);
+        Open(AppInterface::PlayerStatsManager);
+        Open(AppInterface::EnergyManager);
+        Open(AppInterface::CurrencyManager);
+    }
+
+    template<class T>
+    static T& Open(Ref<T>& slot)
+    {
+        slot = static_cast<T*>(&SceneObject::Create("Manager").Add(TypeInfo::Of<T>()));
+        static_cast<IManager&>(*slot).Initialize();
+        return *slot;
     }
 
     /// Lets game time pass in one frame.

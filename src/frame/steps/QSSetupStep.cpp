@@ -18,6 +18,7 @@
 #include "progression/economy/EnergyManager.h"
 #include "progression/economy/PlayerLevelManager.h"
 #include "progression/stats/PlayerStatsManager.h"
+#include "store/notifications/NotificationManager.h"
 #include "ui/SoundManager.h"
 #include "ui/menus/UIManager.h"
 #include "world/travel/LevelUnlockManager.h"
@@ -93,7 +94,7 @@ Routine QSSetupStep::SetUp()
     // LATER(progression): DailyLogInManager
     Start(AppInterface::ItemTransportManager);
     Start(AppInterface::LevelUnlockManager);
-    // LATER(store): NotificationManager
+    Start(AppInterface::NotificationManager);
     Start(AppInterface::SoundManager);
     Start(AppInterface::UniqueIDManager);
     // LATER(store): GormIAPManager, ValuePackManager, MarketManager, LocalNotificationsManager

@@ -1,5 +1,9 @@
 #include "store/notifications/NotificationManager.h"
 
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "store/notifications/NotificationWindow.h"
+
 struct NotificationState
 {
     int nextNotificationID = 1;
@@ -16,11 +20,16 @@ const std::vector<QueuedNotification>& NotificationManager::QueuedNotifications(
     return InternalState().queuedNotifications;
 }
 
+void NotificationManager::Change(const char* action, const Json& input)
+{
+    DoAction(action, input);
+    StateChanged.Raise();
+}
+
 int NotificationManager::ScheduleNotification(QueuedNotification notification)
 {
     notification.id = InternalState().nextNotificationID;
-    DoAction("AddNotificationAction", {{"newNotification", ToJson(notification)}});
-    StateChanged.Raise();
+    Change("AddNotificationAction", {{"newNotification", ToJson(notification)}});
     return notification.id;
 }
 
@@ -28,8 +37,31 @@ void NotificationManager::CancelNotification(int id)
 {
     if (!IsValidID(id))
         return;
-    DoAction("RemoveNotificationAction", {{"id", id}});
-    StateChanged.Raise();
+    if (const auto popup = _activeNotifications.extract(id); popup && popup.mapped())
+        popup.mapped()->Dismiss();
+    Change("RemoveNotificationAction", {{"id", id}});
 }
 
-// LATER(ui): a popup for each record whose requirements are met for the first time
+void NotificationManager::OnFrame()
+{
+    if (!notificationPrefab)
+        return;
+    std::vector<int> shown;
+    for (const QueuedNotification& notification : QueuedNotifications())
+        if (!notification.hasShownPopup && !_activeNotifications.contains(notification.id) &&
+            notification.RequirementsMet())
+        {
+            ShowPopup(notification);
+            shown.push_back(notification.id);
+        }
+    if (!shown.empty())
+        Change("ShowNotificationPopupsAction", {{"notificationIds", shown}});
+}
+
+void NotificationManager::ShowPopup(const QueuedNotification& notification)
+{
+    NotificationWindow& popup = Instantiate(*notificationPrefab, notificationParent);
+    popup.notificationText->SetText(notification.text);
+    popup.clickButton->onClick.Raised.Add(&popup, [notification] { notification.ClickAction(); });
+    _activeNotifications[notification.id] = &popup;
+}

@@ -7,6 +7,11 @@
 #include "progression/compendium/CompendiumManager.h"
 #include "progression/economy/EnergyManager.h"
 #include "progression/economy/PlayerLevelManager.h"
+#include "ui/menus/UIManager.h"
+#include "world/CameraManager.h"
+#include "world/GameLevel.h"
+#include "world/GroundManager.h"
+#include "world/travel/ExpeditionMenu.h"
 
 REGISTER_TYPE(QueuedNotification)
 
@@ -24,4 +29,17 @@ bool QueuedNotification::RequirementsMet() const
            (requiredDiscoveredItemId < 0 ||
             AppInterface::CompendiumManager->IsItemUnlocked(requiredDiscoveredItemId)) &&
            GameTime::Now() >= RequiredTime();
+}
+
+void QueuedNotification::ClickAction() const
+{
+    const GameLevel* level = GameLevel::Current;
+    if (!level)
+        return;
+    const auto* target = level->Ground->ItemInstances().Get(targetItemInstance);
+    if (targetItemInstance >= 0 && target)
+        CameraManager::instance->MoveCameraToObject(**target, 0.5f);
+    else if (targetLevel >= 0 && targetLevel != level->UnlockIndex())
+        if (auto* map = dynamic_cast<ExpeditionMenu*>(AppInterface::UIManager->ShowExpeditionMenu()))
+            map->ShowPointerToLevelIndex(targetLevel);
 }

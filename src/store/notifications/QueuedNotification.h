@@ -18,7 +18,7 @@ enum class UserClickAction
 struct QueuedNotification
 {
     int id = 0; // given when it is scheduled
-    std::string text;
+    std::string text = {};
     bool hasShownPopup = false;
     int requiredItemId = -1;
     int requiredItemCount = 0;
@@ -35,6 +35,8 @@ struct QueuedNotification
     /// The first moment of all when it waits for none.
     DateTime RequiredTime() const;
     bool RequirementsMet() const;
+    /// Brings the player to what it is about: on this level, or on the way to another.
+    void ClickAction() const;
 
     DESCRIBE(QueuedNotification, (),
              (id, text, hasShownPopup, requiredItemId, requiredItemCount, requiredDiscoveredItemId, requiredLevel,

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+class Button;
+class Label;
+
+/// A short message that goes by itself. A tap leads to what it is about.
+class NotificationWindow : public Component
+{
+public:
+    float lifetime = 5; // seconds
+    Ref<Label> notificationText;
+    Ref<Button> clickButton;
+
+    void Dismiss();
+
+    DESCRIBE(NotificationWindow, (Component), (lifetime, notificationText, clickButton))
+
+private:
+    void OnFrame() override;
+};
