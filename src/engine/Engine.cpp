@@ -2,20 +2,41 @@
 
 #include "engine/content/Content.h"
 #include "engine/core/Clock.h"
+#include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
 #include "engine/core/PerGame.h"
+#include "engine/draw/Artist.h"
+#include "engine/draw/Renderer.h"
 #include "engine/scene/Lifecycle.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/UiLayout.h"
+#include "engine/ui/UiPicture.h"
+#include "engine/view/WorldPicture.h"
 
 #include <algorithm>
 
 namespace
 {
 constexpr int maxFixedStepsAFrame = 10; // a long frame must not make the next one longer still
+constexpr int framesBetweenTidying = 600;
 float fixedTimeDue = 0;
+
+void DrawPicture()
+{
+    if (!Renderer::IsOpen())
+        return;
+    Guarded("The picture failed",
+            []
+            {
+                WorldPicture::Draw();
+                UiPicture::Draw();
+                Renderer::Present();
+            });
+    if (Clock::frame % framesBetweenTidying == 0)
+        Artist::Tidy();
+}
 }
 
 void Engine::Step(float seconds, InputState input)
@@ -47,6 +68,7 @@ void Engine::Step(float seconds, InputState input)
     Lifecycle::RunLateFrame();
     UiLayout::Run();
     Lifecycle::RunDestruction();
+    DrawPicture();
     Routines::Resume(RoutineWait::Moment::EndOfFrame);
     Lifecycle::FreeMemory();
 }

@@ -10,6 +10,7 @@ public:
     static void Step(float seconds, InputState input = {});
 
     static void SetPaused(bool paused);
+    static bool IsPaused() { return paused; }
     static void SetFocused(bool focused);
     static void TellLowMemory();
 

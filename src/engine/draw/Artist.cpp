@@ -1,6 +1,7 @@
 #include "engine/draw/Artist.h"
 
 #include "engine/core/Clock.h"
+#include "engine/draw/DrawingShape.h"
 #include "engine/draw/DrawnTexture.h"
 #include "engine/draw/RichText.h"
 #include "engine/draw/SpriteArt.h"
@@ -60,22 +61,6 @@ TexturePtr Keep(std::string_view key, Make make)
     }
     std::string name(key); // making a picture may ask for others
     return pictures.emplace(std::move(name), Kept{make(), Clock::realTime}).first->second.texture;
-}
-
-void SetColor(cairo_t* cairo, const Color& color)
-{
-    cairo_set_source_rgba(cairo, double(color.r), double(color.g), double(color.b), double(color.a));
-}
-
-void TraceRoundBox(cairo_t* cairo, double x, double y, double width, double height, double radius)
-{
-    radius = std::max(0.0, std::min({radius, width / 2, height / 2}));
-    cairo_new_sub_path(cairo);
-    cairo_arc(cairo, x + width - radius, y + radius, radius, -M_PI / 2, 0);
-    cairo_arc(cairo, x + width - radius, y + height - radius, radius, 0, M_PI / 2);
-    cairo_arc(cairo, x + radius, y + height - radius, radius, M_PI / 2, M_PI);
-    cairo_arc(cairo, x + radius, y + radius, radius, M_PI, M_PI * 1.5);
-    cairo_close_path(cairo);
 }
 
 /// Darkest below the middle of the panel and fading to nothing at `reach`. It is soft, so a small picture of it,

@@ -43,8 +43,10 @@ SDL_Texture* DrawnTexture::Pixels() const
     auto* pixels = reinterpret_cast<std::uint32_t*>(cairo_image_surface_get_data(surface));
     const bool isOpaque = DividePixels(pixels, Width() * Height());
 
+    // Without alpha it has the screen's own format, and a copy is nothing but a copy.
     SDL_Texture* texture =
-        SDL_CreateTexture(Renderer::Get(), SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, Width(), Height());
+        SDL_CreateTexture(Renderer::Get(), isOpaque ? SDL_PIXELFORMAT_RGB888 : SDL_PIXELFORMAT_ARGB8888,
+                          SDL_TEXTUREACCESS_STATIC, Width(), Height());
     SDL_UpdateTexture(texture, nullptr, pixels, cairo_image_surface_get_stride(surface));
     SDL_SetTextureBlendMode(texture, isOpaque ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
     cairo_surface_destroy(surface);

@@ -113,6 +113,12 @@ void Painter::DrawPart(const Texture& texture, glm::vec2 from, glm::vec2 size, g
     SDL_RenderCopy(Renderer::Get(), pixels, &part, &place);
 }
 
+void Painter::Stretch(const Texture& texture, glm::vec2 corner, glm::vec2 size)
+{
+    const SDL_Rect place = Pixels(corner, size);
+    SDL_RenderCopy(Renderer::Get(), texture.Pixels(), nullptr, &place);
+}
+
 void Painter::Fill(glm::vec2 corner, glm::vec2 size, const Color& color)
 {
     const SDL_Rect place = Pixels(corner, size);

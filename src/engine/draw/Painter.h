@@ -22,6 +22,8 @@ public:
     /// Part of a picture: from the lower left, in its own pixels.
     static void DrawPart(const Texture& texture, glm::vec2 from, glm::vec2 size, glm::vec2 corner,
                          const Color& tint = {});
+    /// Covers whole pixels, so that pictures side by side leave no gap.
+    static void Stretch(const Texture& texture, glm::vec2 corner, glm::vec2 size);
     static void Fill(glm::vec2 corner, glm::vec2 size, const Color& color);
 
     /// Nothing is drawn outside until the matching Unclip. Clips narrow each other.

@@ -5,7 +5,6 @@
 
 #include <pango/pangocairo.h>
 
-REGISTER_TYPE(DrawingShape)
 REGISTER_TYPE(Drawings)
 
 namespace
@@ -74,78 +73,6 @@ Art ReadEmoji(const std::string& text)
     return art;
 }
 
-void TracePath(cairo_t* cairo, const std::string& path)
-{
-    std::istringstream words(path);
-    const auto number = [&]
-    {
-        double value = 0;
-        words >> value;
-        return value;
-    };
-    char command = 0;
-    for (std::string word; words >> std::ws && words.peek() != EOF;)
-    {
-        if (std::isalpha(words.peek()))
-            words >> command;
-        std::array<double, 6> at{};
-        const int count = command == 'C' ? 6 : command == 'Z' ? 0 : 2;
-        for (int i = 0; i < count; ++i)
-            at[std::size_t(i)] = number();
-        if (!words)
-            throw JsonError(fmt::format("content/Pictures/Drawings.json: a path breaks off: {}", path));
-        if (command == 'M')
-            cairo_move_to(cairo, at[0], at[1]);
-        else if (command == 'L')
-            cairo_line_to(cairo, at[0], at[1]);
-        else if (command == 'C')
-            cairo_curve_to(cairo, at[0], at[1], at[2], at[3], at[4], at[5]);
-        else if (command == 'Z')
-            cairo_close_path(cairo);
-        else
-            throw JsonError(fmt::format("content/Pictures/Drawings.json: a path knows M, L, C and Z: {}", path));
-    }
-}
-
-void DrawShape(cairo_t* cairo, const DrawingShape& shape)
-{
-    if (!shape.path.empty())
-        TracePath(cairo, shape.path);
-    if (shape.oval.size() >= 3)
-    {
-        cairo_save(cairo);
-        cairo_translate(cairo, double(shape.oval[0]), double(shape.oval[1]));
-        cairo_scale(cairo, double(shape.oval[2]), double(shape.oval.back()));
-        cairo_new_sub_path(cairo);
-        cairo_arc(cairo, 0, 0, 1, 0, 2 * M_PI);
-        cairo_restore(cairo);
-    }
-    if (!shape.fill.empty())
-    {
-        double left = 0, top = 0, right = 0, bottom = 0;
-        cairo_path_extents(cairo, &left, &top, &right, &bottom);
-        cairo_pattern_t* colors = cairo_pattern_create_linear(0, top, 0, bottom);
-        for (std::size_t i = 0; i < shape.fill.size(); ++i)
-        {
-            const Color& c = shape.fill[i];
-            cairo_pattern_add_color_stop_rgba(colors, double(i), double(c.r), double(c.g), double(c.b), double(c.a));
-        }
-        cairo_set_source(cairo, colors);
-        cairo_fill_preserve(cairo);
-        cairo_pattern_destroy(colors);
-    }
-    if (!shape.line.empty())
-    {
-        const Color& c = shape.line.front();
-        cairo_set_source_rgba(cairo, double(c.r), double(c.g), double(c.b), double(c.a));
-        cairo_set_line_width(cairo, double(shape.width));
-        cairo_set_line_join(cairo, CAIRO_LINE_JOIN_ROUND);
-        cairo_set_line_cap(cairo, CAIRO_LINE_CAP_ROUND);
-        cairo_stroke_preserve(cairo);
-    }
-    cairo_new_path(cairo);
-}
-
 Art ReadDrawing(const std::vector<DrawingShape>& shapes)
 {
     Art art;
@@ -154,7 +81,7 @@ Art ReadDrawing(const std::vector<DrawingShape>& shapes)
     const Cairo cairo(bitmap);
     cairo_scale(cairo, double(drawingPixels / sheet), double(drawingPixels / sheet));
     for (const DrawingShape& shape : shapes)
-        DrawShape(cairo, shape);
+        shape.Draw(cairo);
     FindVisiblePart(bitmap.get(), art.corner, art.size);
     art.corner *= sheet / drawingPixels;
     art.size *= sheet / drawingPixels;
@@ -195,7 +122,7 @@ void SpriteArt::Draw(cairo_t* cairo, const Sprite& sprite, glm::vec2 corner, glm
     }
     else
         for (const DrawingShape& shape : art.shapes)
-            DrawShape(cairo, shape);
+            shape.Draw(cairo);
     cairo_restore(cairo);
 }
 

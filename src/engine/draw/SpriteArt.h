@@ -1,26 +1,12 @@
 #pragma once
 
 #include "engine/content/DataAsset.h"
-#include "engine/core/Color.h"
 #include "engine/core/Sprite.h"
+#include "engine/draw/DrawingShape.h"
 
 #include <glm/vec2.hpp>
 #include <map>
 #include <vector>
-
-using cairo_t = struct _cairo;
-
-/// One shape of a drawing, on a sheet of 100 x 100, y down.
-struct DrawingShape
-{
-    std::string path;        // "M 10 20 L 30 40 C x y x y x y Z", as in SVG, in absolute points
-    std::vector<float> oval; // or the centre and radius: [x, y, radius], or [x, y, across, up]
-    std::vector<Color> fill; // one colour, or two from top to bottom
-    std::vector<Color> line; // one colour or none
-    float width = 4;         // of the line
-
-    DESCRIBE(DrawingShape, (), (path, oval, fill, line, width))
-};
 
 /// The drawings that a sprite can name besides emoji: content/Pictures/Drawings.json.
 class Drawings : public DataAsset

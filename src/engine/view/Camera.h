@@ -5,6 +5,7 @@
 
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
+#include <vector>
 
 struct Ray
 {
@@ -24,8 +25,10 @@ public:
     DESCRIBE(CameraView, (Component), (priority, orthographicSize))
 
 private:
-    void OnEnabled() override;
-    void OnDisabled() override;
+    void OnEnabled() override { running.push_back(this); }
+    void OnDisabled() override { std::erase(running, this); }
+
+    static inline std::vector<CameraView*> running;
 };
 
 /// The camera that draws the world, orthographic, looking along its object's forward axis.
@@ -35,7 +38,8 @@ public:
     float orthographicSize = 5;
     Color background{0.62f, 0.78f, 0.82f, 1};
 
-    static Camera* Main();
+    /// The latest that is running; none before the first level.
+    static Camera* Main() { return running.empty() ? nullptr : running.back(); }
 
     Ray ScreenPointToRay(glm::vec2 pixel) const;
     /// x and y in pixels, z the distance in front of the camera (negative behind it).
@@ -45,7 +49,9 @@ public:
     DESCRIBE(Camera, (Component), (orthographicSize, background))
 
 private:
-    void OnEnabled() override;
-    void OnDisabled() override;
+    void OnEnabled() override { running.push_back(this); }
+    void OnDisabled() override { std::erase(running, this); }
     void OnLateFrame() override; // takes the place of the view that is shown
+
+    static inline std::vector<Camera*> running;
 };

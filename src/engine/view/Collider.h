@@ -3,6 +3,8 @@
 #include "engine/scene/Component.h"
 #include "engine/view/Camera.h"
 
+#include <optional>
+
 /// A box that rays can hit, on its object's layer. A flat one (height 0) is a piece of ground.
 class Collider : public Component
 {
@@ -23,6 +25,10 @@ public:
     DESCRIBE(Collider, (Component), (center, size))
 
 private:
-    void OnEnabled() override;
-    void OnDisabled() override;
+    void OnEnabled() override { running.push_back(this); }
+    void OnDisabled() override { std::erase(running, this); }
+    /// How far along the ray it is met.
+    std::optional<float> Meet(const Ray& ray) const;
+
+    static inline std::vector<Collider*> running;
 };

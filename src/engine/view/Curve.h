@@ -23,6 +23,8 @@ public:
     void Write(Json& json) const;
 
 private:
+    float SlopeAt(std::size_t key) const;
+
     std::vector<Key> _keys;
     bool _repeats = false;
 };

@@ -4,6 +4,8 @@
 #include "engine/core/Sprite.h"
 #include "engine/scene/Component.h"
 
+#include <vector>
+
 /// A burst or a stream of small pictures: stars of a merge, dust of a repair. A burst destroys its object when it is
 /// over.
 class Effect : public Component
@@ -21,11 +23,23 @@ public:
     DESCRIBE(Effect, (Component), (sprites, count, isStream, seconds, speed, gravity, size, tint))
 
 private:
+    friend class WorldPicture;
+
+    struct Particle
+    {
+        std::size_t sprite;
+        glm::vec3 position, velocity;
+        float age;
+    };
+
+    void OnEnabled() override { running.push_back(this); }
     void OnStart() override;
     void OnFrame() override;
     void OnDisabled() override;
+    void Emit();
 
-    friend class WorldPicture;
-    struct Particles;
-    std::shared_ptr<Particles> _particles;
+    std::vector<Particle> _particles;
+    float _due = 0; // pictures of a stream that should be there already
+
+    static inline std::vector<Effect*> running;
 };

@@ -3,8 +3,10 @@
 #include "engine/core/Color.h"
 #include "engine/core/Sprite.h"
 #include "engine/scene/Component.h"
+#include "engine/view/RestingSize.h"
 
 #include <glm/vec2.hpp>
+#include <vector>
 
 /// A sprite that stands upright on the ground at its object's place, with a soft shadow.
 class Picture : public Component
@@ -14,17 +16,31 @@ public:
     float size = 1; // height in world units, before the object's scale
     Color tint;
     bool isGrey = false;
-    float shadow = 0.8f; // width of the ground shadow as a part of the size; 0 has none
+    float shadow = 0.9f; // width of the ground shadow as a part of the picture's; 0 has none
     Color outline{0, 0, 0, 0};
     glm::vec2 squash{1}; // stretches the picture about its foot
     float lift = 0;      // above the ground; the shadow stays
     float tilt = 0;      // degrees, clockwise
     bool isFlipped = false;
-    int order = 0; // among things at the same place; a higher one is drawn later
+    int order = 0; // a higher one is drawn above all lower ones; among equals the nearest is on top
 
     DESCRIBE(Picture, (Component), (sprite, size, tint, isGrey, shadow, outline, squash, lift, tilt, isFlipped, order))
 
 private:
-    void OnEnabled() override;
-    void OnDisabled() override;
+    friend class Animator;
+    friend class WorldPicture;
+
+    void OnEnabled() override { running.push_back(this); }
+    void OnDisabled() override { std::erase(running, this); }
+
+    /// What an animator adds to the fields above.
+    struct Pose
+    {
+        float lift = 0, tilt = 0;
+        glm::vec2 squash{1};
+    };
+    Pose _pose;
+    RestingSize _restingSize;
+
+    static inline std::vector<Picture*> running;
 };

@@ -2,10 +2,12 @@
 
 #include "engine/core/Color.h"
 #include "engine/scene/Component.h"
+#include "engine/view/RestingSize.h"
 
 #include <string>
+#include <vector>
 
-/// Text that stands in the world, facing the player.
+/// Rich text that stands in the world, facing the player, above everything else there.
 class WorldLabel : public Component
 {
 public:
@@ -19,6 +21,12 @@ public:
     DESCRIBE(WorldLabel, (Component), (text, size, color, outline, SetText))
 
 private:
-    void OnEnabled() override;
-    void OnDisabled() override;
+    friend class WorldPicture;
+
+    void OnEnabled() override { running.push_back(this); }
+    void OnDisabled() override { std::erase(running, this); }
+
+    RestingSize _restingSize;
+
+    static inline std::vector<WorldLabel*> running;
 };

@@ -1,0 +1,199 @@
+#include "app/DrivenGame.h"
+
+#include "app/Game.h"
+#include "engine/Engine.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Files.h"
+#include "engine/core/Pool.h"
+#include "engine/core/Random.h"
+#include "engine/draw/Renderer.h"
+#include "engine/platform/Screen.h"
+
+#include <sstream>
+#include <unistd.h>
+
+namespace
+{
+constexpr float frameTime = 1.f / 60;
+constexpr int framesOfTap = 4, framesOfDrag = 20;
+constexpr DateTime firstMoment = DateTime::FromEpoch(1'767'268'800); // noon of 1 January 2026
+
+const std::map<std::string_view, Key> keys{
+    {"escape", Key::Back},   {"enter", Key::Enter}, {"backspace", Key::Backspace},
+    {"delete", Key::Delete}, {"left", Key::Left},   {"right", Key::Right},
+    {"home", Key::Home},     {"end", Key::End},     {"f1", Key::DeveloperMenu}};
+
+template<class... Values>
+void Read(std::istream& words, Values&... values)
+{
+    if (!(words >> ... >> values))
+        throw std::invalid_argument("something is missing or no number");
+}
+
+void SetSize(glm::ivec2 size)
+{
+    Renderer::OpenWithoutWindow(size);
+    Screen::Resize(size);
+}
+}
+
+DrivenGame::DrivenGame(const std::string& scene)
+    : _dataFolder(std::filesystem::temp_directory_path() / fmt::format("fenwoble-driven-{}", getpid()))
+{
+    Files::SetDataFolder(_dataFolder);
+    SetSize({1280, 720});
+    Start(scene);
+}
+
+DrivenGame::~DrivenGame()
+{
+    Game::End();
+    Renderer::Close();
+    Clock::utcSource = nullptr;
+    std::error_code ignored;
+    std::filesystem::remove_all(_dataFolder, ignored);
+}
+
+void DrivenGame::Start(const std::string& scene)
+{
+    Random::Seed(1);
+    Clock::utcSource = [] { return firstMoment + TimeSpan::FromSeconds(Clock::realTime); };
+    scene.empty() ? Game::Start() : Game::Start(scene);
+    Step();
+}
+
+void DrivenGame::PlayFile(const std::filesystem::path& file)
+{
+    const auto commands = Files::Read(file);
+    if (!commands)
+        throw std::runtime_error(fmt::format("{} can't be read", file.string()));
+    Play(*commands, file.string());
+}
+
+void DrivenGame::Play(const std::string& commands, const std::string& source)
+{
+    std::istringstream lines(commands);
+    std::string line;
+    for (int number = 1; !_isOver && std::getline(lines, line); ++number)
+    {
+        std::istringstream words(line);
+        std::string command;
+        if (!(words >> command) || command.starts_with('#'))
+            continue;
+        try
+        {
+            if (!Do(command, words))
+                throw std::invalid_argument("there is no such command");
+        }
+        catch (const std::exception& error)
+        {
+            throw std::runtime_error(fmt::format("{}:{}: {}: {}", source, number, line, error.what()));
+        }
+    }
+}
+
+bool DrivenGame::Do(const std::string& command, std::istream& words)
+{
+    glm::vec2 point, end;
+    std::string text;
+    if (command == "wait")
+    {
+        float seconds = 0;
+        Read(words, seconds);
+        Wait(seconds);
+    }
+    else if (command == "tap")
+    {
+        Read(words, point.x, point.y);
+        Tap(point);
+    }
+    else if (command == "drag")
+    {
+        Read(words, point.x, point.y, end.x, end.y);
+        Drag(point, end);
+    }
+    else if (command == "scroll")
+    {
+        Read(words, _input.scroll);
+        Step();
+    }
+    else if (command == "key")
+    {
+        Read(words, text);
+        _input.keys = {keys.at(text)};
+        Step();
+    }
+    else if (command == "type")
+    {
+        std::getline(words >> std::ws, _input.text);
+        Step();
+    }
+    else if (command == "shot")
+    {
+        Read(words, text);
+        Renderer::Save(text);
+    }
+    else if (command == "size")
+    {
+        Read(words, point.x, point.y);
+        SetSize(point);
+        Step();
+    }
+    else if (command == "scene")
+    {
+        Read(words, text);
+        Game::End();
+        Start(text);
+    }
+    else if (command == "quit")
+        _isOver = true;
+    else
+        return false;
+    return true;
+}
+
+void DrivenGame::Step()
+{
+    Pool::Settle();
+    Engine::Step(frameTime, _input);
+    _input.keys.clear();
+    _input.text.clear();
+    _input.scroll = 0;
+    _isOver |= Engine::IsQuitRequested();
+}
+
+void DrivenGame::Wait(float seconds)
+{
+    for (int frames = int(std::lround(seconds / frameTime)); frames > 0 && !_isOver; --frames)
+        Step();
+}
+
+void DrivenGame::MoveTo(glm::vec2 point)
+{
+    _input.pointer = {point.x, Screen::Size().y - 1 - point.y};
+    Step();
+}
+
+void DrivenGame::Press(bool isDown)
+{
+    _input.isDown = isDown;
+    Step();
+}
+
+void DrivenGame::Tap(glm::vec2 point)
+{
+    MoveTo(point);
+    Press(true);
+    for (int i = 1; i < framesOfTap; ++i)
+        Step();
+    Press(false);
+}
+
+void DrivenGame::Drag(glm::vec2 from, glm::vec2 to)
+{
+    MoveTo(from);
+    Press(true);
+    for (int i = 1; i <= framesOfDrag; ++i)
+        MoveTo(glm::mix(from, to, float(i) / framesOfDrag));
+    Press(false);
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/core/Input.h"
+
+#include <filesystem>
+#include <string>
+
+/// A game without a window, played by a script. Frame time, date, chance and the moment at which background work
+/// arrives are fixed: it runs as fast as it can and gives the same pictures each time. One command a line:
+///
+///     scene Demo              starts anew with this scene
+///     size 1920 1080          of the picture; 1280 720 at first
+///     wait 1.5                seconds of the game
+///     tap 640 360             points count from the picture's upper left corner
+///     drag 300 200 420 260
+///     scroll -3               notches of the wheel, where the last tap was
+///     key escape              or enter, backspace, delete, left, right, home, end, f1
+///     type Hello
+///     shot NAME.png
+///     quit
+class DrivenGame
+{
+public:
+    explicit DrivenGame(const std::string& scene = {}); // none: the game's own first one
+    ~DrivenGame();
+    DrivenGame(const DrivenGame&) = delete;
+
+    /// Throws with the file's name and line where a command is wrong.
+    void PlayFile(const std::filesystem::path& file);
+    void Play(const std::string& commands, const std::string& source = "script");
+
+    void Wait(float seconds);
+    void Tap(glm::vec2 point);
+    void Drag(glm::vec2 from, glm::vec2 to);
+
+private:
+    bool Do(const std::string& command, std::istream& words);
+    void Start(const std::string& scene);
+    void Step();
+    void MoveTo(glm::vec2 point);
+    void Press(bool isDown);
+
+    std::filesystem::path _dataFolder;
+    InputState _input;
+    bool _isOver = false;
+};

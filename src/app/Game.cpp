@@ -1,0 +1,45 @@
+#include "app/Game.h"
+
+#include "engine/Engine.h"
+#include "engine/platform/Window.h"
+#include "engine/scene/Scene.h"
+
+#include <chrono>
+#include <thread>
+
+using SteadyClock = std::chrono::steady_clock;
+
+namespace
+{
+constexpr float longestFrame = 0.1f; // a stall must not make everything jump
+constexpr std::chrono::milliseconds napWhilePaused{50};
+}
+
+void Game::Start(const std::string& scene)
+{
+    Scene::Load(scene);
+}
+
+void Game::End()
+{
+    Engine::Quit();
+    Engine::Reset();
+}
+
+void Game::PlayInWindow()
+{
+    Window::Open("Fenwoble", {1280, 720});
+    Start();
+    SteadyClock::time_point last = SteadyClock::now();
+    while (!Engine::IsQuitRequested())
+    {
+        InputState input = Window::ReadInput();
+        if (Engine::IsPaused())
+            std::this_thread::sleep_for(napWhilePaused);
+        const SteadyClock::time_point now = SteadyClock::now();
+        const float passed = std::chrono::duration<float>(now - std::exchange(last, now)).count();
+        Engine::Step(std::min(passed, longestFrame), std::move(input));
+    }
+    End();
+    Window::Close();
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string>
+
+/// One game from its first scene to its end.
+class Game
+{
+public:
+    static void Start(const std::string& scene = "Demo");
+    static void End();
+
+    /// Until the player closes the window.
+    static void PlayInWindow();
+};

@@ -1,0 +1,157 @@
+#include "engine/platform/Window.h"
+
+#include "engine/Engine.h"
+#include "engine/draw/Renderer.h"
+#include "engine/platform/Screen.h"
+
+#include <SDL.h>
+
+namespace
+{
+SDL_Window* window = nullptr;
+InputState input; // as it stands; keys, text and the wheel begin anew with each frame
+
+/// The window's points can be fewer than its pixels.
+void MeasureScreen()
+{
+    glm::ivec2 pixels{0};
+    SDL_GetRendererOutputSize(Renderer::Get(), &pixels.x, &pixels.y);
+    if (glm::vec2(pixels) != Screen::Size())
+        Screen::Resize(pixels);
+}
+
+glm::vec2 ToPixels(int x, int y)
+{
+    glm::ivec2 points{1};
+    SDL_GetWindowSize(window, &points.x, &points.y);
+    return glm::vec2(x, points.y - 1 - y) * Screen::Size() / glm::vec2(points);
+}
+
+std::optional<Key> KeyOf(SDL_Keycode code)
+{
+    switch (code)
+    {
+    case SDLK_ESCAPE:
+        return Key::Back;
+    case SDLK_RETURN:
+    case SDLK_KP_ENTER:
+        return Key::Enter;
+    case SDLK_BACKSPACE:
+        return Key::Backspace;
+    case SDLK_DELETE:
+        return Key::Delete;
+    case SDLK_LEFT:
+        return Key::Left;
+    case SDLK_RIGHT:
+        return Key::Right;
+    case SDLK_HOME:
+        return Key::Home;
+    case SDLK_END:
+        return Key::End;
+    case SDLK_F1:
+        return Key::DeveloperMenu;
+    default:
+        return std::nullopt;
+    }
+}
+
+void HearWindow(const SDL_WindowEvent& event)
+{
+    switch (event.event)
+    {
+    case SDL_WINDOWEVENT_SIZE_CHANGED:
+        return MeasureScreen();
+    case SDL_WINDOWEVENT_MINIMIZED:
+        return Engine::SetPaused(true);
+    case SDL_WINDOWEVENT_RESTORED:
+        return Engine::SetPaused(false);
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+        return Engine::SetFocused(true);
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+        return Engine::SetFocused(false);
+    default:
+        break;
+    }
+}
+
+void HearFinger(const SDL_TouchFingerEvent& event)
+{
+    std::erase_if(input.touches, [&](const auto& touch) { return touch.id == event.fingerId; });
+    if (event.type != SDL_FINGERUP)
+        input.touches.push_back({event.fingerId, glm::vec2(event.x, 1 - event.y) * Screen::Size()});
+    std::sort(input.touches.begin(), input.touches.end(), [](auto& a, auto& b) { return a.id < b.id; });
+}
+}
+
+void Window::Open(const std::string& title, glm::ivec2 size)
+{
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+        throw std::runtime_error(fmt::format("There is no display to play on: {}", SDL_GetError()));
+    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
+                              SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!window)
+        throw std::runtime_error(fmt::format("The window can't be opened: {}", SDL_GetError()));
+    SDL_SetWindowMinimumSize(window, 640, 360);
+    Renderer::Open(window);
+    MeasureScreen();
+    SDL_StartTextInput();
+}
+
+void Window::Close()
+{
+    Renderer::Close();
+    SDL_DestroyWindow(std::exchange(window, nullptr));
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+InputState Window::ReadInput()
+{
+    input.keys.clear();
+    input.text.clear();
+    input.scroll = 0;
+    const bool wasDown = input.isDown;
+    SDL_Event event;
+    // A press and its release belong to two frames, however quick they were: the rest waits.
+    while (input.isDown == wasDown && SDL_PollEvent(&event))
+        switch (event.type)
+        {
+        case SDL_QUIT:
+            Engine::RequestQuit();
+            break;
+        case SDL_APP_LOWMEMORY:
+            Engine::TellLowMemory();
+            break;
+        case SDL_WINDOWEVENT:
+            HearWindow(event.window);
+            break;
+        case SDL_MOUSEMOTION:
+            input.pointer = ToPixels(event.motion.x, event.motion.y);
+            break;
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button != SDL_BUTTON_LEFT)
+                break;
+            input.pointer = ToPixels(event.button.x, event.button.y);
+            input.isDown = event.type == SDL_MOUSEBUTTONDOWN;
+            break;
+        case SDL_MOUSEWHEEL:
+            input.scroll += event.wheel.preciseY;
+            break;
+        case SDL_FINGERDOWN:
+        case SDL_FINGERMOTION:
+        case SDL_FINGERUP:
+            HearFinger(event.tfinger);
+            break;
+        case SDL_KEYDOWN:
+            if (const auto key = KeyOf(event.key.keysym.sym))
+                input.keys.insert(*key);
+            break;
+        case SDL_TEXTINPUT:
+            input.text += event.text.text;
+            break;
+        default:
+            break;
+        }
+    return input;
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/core/Input.h"
+
+#include <string>
+
+/// The game's window on the desktop: it shows the picture and hears the player.
+class Window
+{
+public:
+    static void Open(const std::string& title, glm::ivec2 size);
+    static void Close();
+
+    /// What the player did since the last call. What the desktop says about the window goes to the engine.
+    static InputState ReadInput();
+};

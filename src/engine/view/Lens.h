@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/view/Camera.h"
+
+/// How the world lies on the screen in this frame. The view is orthographic, so four vectors say it all.
+struct Lens
+{
+    glm::vec2 origin;  // whole pixels, so that everything moves together
+    glm::vec2 x, y, z; // pixels of one world unit along each axis
+    float pixelsPerUnit;
+
+    explicit Lens(const Camera& camera)
+        : origin(glm::round(glm::vec2(camera.WorldToScreen({0, 0, 0})))), x(Axis(camera, {1, 0, 0})),
+          y(Axis(camera, {0, 1, 0})), z(Axis(camera, {0, 0, 1})), pixelsPerUnit(camera.PixelsPerUnit())
+    {
+    }
+
+    glm::vec2 ToScreen(const glm::vec3& point) const { return origin + x * point.x + y * point.y + z * point.z; }
+
+private:
+    static glm::vec2 Axis(const Camera& camera, const glm::vec3& axis)
+    {
+        return glm::vec2(camera.WorldToScreen(axis)) - glm::vec2(camera.WorldToScreen({0, 0, 0}));
+    }
+};

@@ -1,0 +1,5 @@
+#include "engine/view/WorldLabel.h"
+
+#include "engine/core/Types.h"
+
+REGISTER_TYPE(WorldLabel)

@@ -1,0 +1,19 @@
+#pragma once
+
+struct Lens;
+
+/// Draws the world as the main camera sees it.
+class WorldPicture
+{
+public:
+    static void Draw();
+
+private:
+    struct Seen;
+
+    static void DrawPictures(const Lens& lens);
+    static void DrawShadow(const Seen& seen);
+    static void DrawPicture(const Seen& seen, const Lens& lens);
+    static void DrawEffects(const Lens& lens);
+    static void DrawLabels(const Lens& lens);
+};
