@@ -18,7 +18,7 @@ SystemInfo Ask()
     SystemInfo info;
     info.deviceModel = FirstLine("/sys/devices/virtual/dmi/id/product_name");
     if (info.deviceModel.empty())
-        info.deviceModel = SDL_GetPlatform();
+        info.deviceModel = "unknown";
     info.memoryMb = SDL_GetSystemRAM();
     const std::string kilohertz = FirstLine("/sys/devices/system/cpu/cpu0/cpufreq/cpuinfo_max_freq");
     std::from_chars(kilohertz.data(), kilohertz.data() + kilohertz.size(), info.processorMhz);

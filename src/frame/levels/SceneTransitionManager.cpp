@@ -17,7 +17,6 @@ REGISTER_TYPE(SceneTransitionManager)
 
 namespace
 {
-constexpr const char* loadingText = "Traveling to area VROOM!!!...";
 constexpr const char* unloadingText = "Leaving area, Byeeeee!...";
 constexpr const char* cleanupText = "Cleaning dishes...";
 
@@ -99,6 +98,17 @@ Routine SceneTransitionManager::LoadScene(Ref<SceneManifestEntry> scene, bool tr
     CurrentScene = scene; // the level asks for it while it is created
     if (!scene)
         co_return;
+    if (!scene->downloadReference.empty())
+    {
+        co_await DownloadScene(scene);
+        if (!_didDownloadableSceneSucceed)
+        {
+            CurrentScene = nullptr;
+            journey.reset();
+            co_await FallBackToHome();
+            co_return;
+        }
+    }
     AppInterface::UIManager->UpdateLoadingScreen(loadingText);
     co_await NextFrame();
     Ref<GameLevel> level = OpenScene(*scene);

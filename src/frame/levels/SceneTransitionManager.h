@@ -40,9 +40,16 @@ public:
     DESCRIBE(SceneTransitionManager, (ObservableComponent), (homeScene, GoToHomeLevel))
 
 private:
+    static constexpr const char* loadingText = "Traveling to area VROOM!!!...";
+
     std::string StateModelName() const override { return "SceneTransition"; }
 
     Routine LoadScene(Ref<SceneManifestEntry> scene, bool transition);
     Routine LeaveCurrentScene();
     GameLevel* OpenScene(SceneManifestEntry& entry);
+
+    // Of levels that aren't part of the installed game
+    Routine DownloadScene(Ref<SceneManifestEntry> entry);
+    Routine FallBackToHome();
+    bool _didDownloadableSceneSucceed = false;
 };

@@ -1,5 +1,6 @@
 #include "store/analytics/CustomEvents.h"
 
+#include "engine/core/Types.h"
 #include "engine/platform/SystemInfo.h"
 #include "frame/AppInterface.h"
 #include "frame/levels/SceneManifest.h"
@@ -7,6 +8,7 @@
 #include "items/BaseItemScript.h"
 #include "items/storage/ItemStorageCategory.h"
 #include "items/storage/StoredItemManager.h"
+#include "params/dlc/IDLCManager.h"
 #include "progression/economy/CurrencyManager.h"
 #include "progression/economy/EnergyManager.h"
 #include "progression/economy/PlayerLevelManager.h"
@@ -132,4 +134,22 @@ void Events::LogSceneLoadTime(const std::string& sceneName, double timeInMillise
                                         {"hw_ver", SystemInfo::Current().deviceModel},
                                         {"item_count", GameLevel::ItemCount()},
                                         {"is_running_transitions", isRunningTransitions}});
+}
+
+void Events::LogAddressableSceneLoadFinished(const std::string& sceneName, double timeInMilliseconds, bool didTimeOut,
+                                             const std::string& operationStatus, const std::string& operationException,
+                                             int sceneRequestCount)
+{
+    const IDLCConfig* config = AppInterface::DLCManager ? AppInterface::DLCManager->CurrentConfig() : nullptr;
+    LogCustomEvent("addressable_scene_load_times",
+                   {{"hw_ver", SystemInfo::Current().deviceModel},
+                    {"scene_name", sceneName},
+                    {"load_time_milliseconds", timeInMilliseconds},
+                    {"did_time_out", didTimeOut},
+                    {"request_count", sceneRequestCount},
+                    {"operation_status", operationStatus},
+                    {"operation_exception", operationException},
+                    {"pryx_mode", ToJson(config ? config->Mode() : DLCMode::Local)},
+                    {"pryx_stage", ToJson(config ? config->Stage() : DLCStage::Development)},
+                    {"pryx_version", config ? config->Version() : std::string()}});
 }

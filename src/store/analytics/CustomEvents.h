@@ -31,6 +31,10 @@ public:
     static void LogReputationChanged(const std::string& reputationIdentifier, int reputationDelta, int newReputation);
 
     static void LogSceneLoadTime(const std::string& sceneName, double timeInMilliseconds, bool isRunningTransitions);
+    /// Of a level that isn't part of the installed game.
+    static void LogAddressableSceneLoadFinished(const std::string& sceneName, double timeInMilliseconds,
+                                                bool didTimeOut, const std::string& operationStatus,
+                                                const std::string& operationException, int sceneRequestCount);
 
     // LATER(quests): LogQuestProgress
 };

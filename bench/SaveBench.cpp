@@ -1,0 +1,97 @@
+#include "engine/Engine.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Files.h"
+#include "engine/core/Types.h"
+#include "engine/scene/SceneObject.h"
+#include "frame/AppInterface.h"
+#include "frame/PersistedHideable.h"
+#include "frame/PersistenceManager.h"
+#include "items/ItemData.h"
+
+#include <benchmark/benchmark.h>
+
+namespace SaveBench
+{
+/// A level of 1,500 items with three remembering components each.
+class BigLevel
+{
+public:
+    BigLevel()
+    {
+        Files::SetDataFolder(folder);
+        Open();
+        auto& items = save->ItemsForLevel("Home");
+        for (int id = 0; id < 1500; ++id)
+        {
+            auto item = std::make_shared<ItemData>();
+            item->instanceID = id;
+            for (const char* component : {"Harvestable", "Consumable", "BaseItemRendererScript"})
+                item->componentData[component] = std::make_shared<PersistedHideableState>();
+            items[id] = std::move(item);
+        }
+        save->DoSave();
+    }
+    ~BigLevel()
+    {
+        Engine::Reset();
+        std::filesystem::remove_all(folder);
+    }
+
+    void Open()
+    {
+        Engine::Reset();
+        save = &SceneObject::Create("Save").Add<PersistenceManager>();
+        save->disableSaving = save->disableLoading = false;
+        AppInterface::PersistenceManager = save;
+    }
+
+    Ref<PersistenceManager> save;
+
+private:
+    const Files::Path folder = std::filesystem::temp_directory_path() / "fenwoble-bench-save";
+};
+}
+using SaveBench::BigLevel;
+
+/// Every record has changed.
+static void save_level_ms(benchmark::State& state)
+{
+    BigLevel level;
+    for (auto _ : state)
+    {
+        level.save->SetLevelDirty("Home");
+        level.save->DoSave();
+    }
+}
+BENCHMARK(save_level_ms)->Unit(benchmark::kMillisecond);
+
+static void load_level_ms(benchmark::State& state)
+{
+    BigLevel level;
+    for (auto _ : state)
+    {
+        state.PauseTiming();
+        level.Open();
+        state.ResumeTiming();
+        benchmark::DoNotOptimize(level.save->ItemsForLevel("Home").size());
+    }
+}
+BENCHMARK(load_level_ms)->Unit(benchmark::kMillisecond);
+
+/// What the player could feel of a save in the middle of the game.
+static void save_frame_ms(benchmark::State& state)
+{
+    BigLevel level;
+    Engine::Step(0.01f);
+    for (auto _ : state)
+    {
+        state.PauseTiming();
+        level.save->DoSave();
+        level.save->LevelWasInitialized("Home");
+        level.save->SaveSoon();
+        Clock::realTime += 1;
+        state.ResumeTiming();
+        Engine::Step(0.01f);
+    }
+}
+BENCHMARK(save_frame_ms)->Unit(benchmark::kMillisecond);
