@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+#include <vector>
+
+class BaseItemScript;
+class FadingPopup;
+class Label;
+
+/// The player's energy on the HUD, and how long it takes until there is more.
+class EnergyReadout : public Component
+{
+public:
+    Ref<Label> energyTextReadout;
+    Ref<Label> energyTimerReadout;
+    Ref<SceneObject> energyTimerGo; // shown while energy comes back
+    Ref<FadingPopup> outOfEnergyPopup;
+    Ref<SceneObject> enabledIcon, disabledIcon;     // whether there is a market that sells energy
+    std::vector<Ref<BaseItemScript>> energyPrefabs; // what it sells, the best first
+
+    /// Whoever lacks energy for something calls it.
+    void ShowOutOfEnergy();
+
+    DESCRIBE(EnergyReadout, (Component),
+             (energyTextReadout, energyTimerReadout, energyTimerGo, outOfEnergyPopup, enabledIcon, disabledIcon,
+              energyPrefabs, ShowOutOfEnergy))
+
+private:
+    void OnFrame() override;
+
+    int _shownEnergy = -1, _shownMaximum = -1;
+};
