@@ -1,0 +1,69 @@
+#include "progression/stats/UpgradeButton.h"
+
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Panel.h"
+#include "progression/stats/StatUpgradeChain.h"
+#include "ui/SoundManager.h"
+#include "ui/binding/GenericView.h"
+
+REGISTER_TYPE(Stats::UpgradeButton)
+
+using namespace Stats;
+
+StatUpgradeChain* UpgradeButton::Chain() const
+{
+    return upgradeChain ? upgradeChain.Get() : upgradeChainReference.GetValue<StatUpgradeChain*>();
+}
+
+void UpgradeButton::OnStart()
+{
+    _originalButtonColor = upgradeButtonImage->color;
+    _originalTextStyle = upgradeButtonText->style;
+    upgradeButton->onClick.Raised.Add(this, &UpgradeButton::Buy);
+    // LATER(store): refresh after each purchase in the market
+    Refresh();
+}
+
+void UpgradeButton::Refresh()
+{
+    const StatUpgradeChain* chain = Chain();
+    const bool hasUpgrade = chain && !chain->IsMaxLevel();
+    hideWhenNoUpgrade->SetActive(hasUpgrade);
+    showWhenNoUpgrade->SetActive(!hasUpgrade);
+    upgradeButton->Object().SetActive(hasUpgrade);
+    if (!hasUpgrade)
+        return;
+
+    const Purchasing::MultiStoreCost cost = *chain->CurrentCost();
+    ShowPrice(cost.MainCost(), costText, costIcon);
+    const bool hasSecondCost = cost.costs.size() >= 2;
+    secondCostObject->SetActive(hasSecondCost);
+    if (hasSecondCost)
+        ShowPrice(cost.costs[1], costText2, costIcon2);
+
+    const bool canAfford = cost.CanAfford();
+    upgradeButtonImage->color = canAfford ? _originalButtonColor : disabledButtonColor;
+    upgradeButtonText->style = canAfford ? _originalTextStyle : disabledTextStyle;
+}
+
+void UpgradeButton::ShowPrice(const Purchasing::StoreCost& price, Label* text, Image* icon) const
+{
+    text->style = price.CanAfford() ? _originalTextStyle : insufficientMoneyStyle;
+    text->SetText(price.ToString());
+    icon->sprite = price.Icon();
+}
+
+void UpgradeButton::Buy()
+{
+    StatUpgradeChain* chain = Chain();
+    if (chain && chain->CanAffordUpgrade())
+    {
+        SoundManager::Play(&SoundManager::BigCelebration);
+        chain->DoUpgrade(true);
+    }
+    // LATER(store): while the market is unlocked, what can't be paid leads to the shop
+    Refresh();
+}
