@@ -43,12 +43,12 @@ public:
     static inline Ref<::GameConfig> Config;
     static inline PerGame<std::shared_ptr<::DataManager>> DataManager;
     static inline PerGame<std::shared_ptr<::UserIDService>> UserIDService;
-    static inline PerGame<std::shared_ptr<::ChatService>> ChatService;
     static inline PerGame<std::shared_ptr<IParameterManager>> ParameterManager;
     static inline PerGame<std::shared_ptr<IDLCManager>> DLCManager;
     static inline PerGame<std::shared_ptr<ILocalizationManager>> LocalizationManager;
 
     // What stands in the persistent scene
+    static inline Ref<::ChatService> ChatService;
     static inline Ref<::CompendiumManager> CompendiumManager;
     static inline Ref<::CurrencyManager> CurrencyManager;
     static inline Ref<::DooberManager> DooberManager;

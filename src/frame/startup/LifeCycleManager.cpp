@@ -1,5 +1,6 @@
 #include "frame/startup/LifeCycleManager.h"
 
+#include "backend/services/state/ChatService.h"
 #include "backend/services/state/DataManager.h"
 #include "engine/Engine.h"
 #include "engine/core/Clock.h"
@@ -119,6 +120,9 @@ Routine LifeCycleManager::CleanupBeforeQuit()
 {
     if (AppInterface::DataManager)
         AppInterface::DataManager->Dispose();
-    // LATER(state): disconnect the chat service, and wait for it no longer than three seconds
-    co_return;
+    if (!AppInterface::ChatService)
+        co_return;
+    const RoutineHandle goodbye = AppInterface::ChatService->DisconnectAsync();
+    for (const double end = Clock::realTime + 3; goodbye.IsRunning() && Clock::realTime < end;)
+        co_await NextFrame();
 }

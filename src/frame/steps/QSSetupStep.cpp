@@ -1,4 +1,5 @@
 #include "backend/services/identity/UserIDService.h"
+#include "backend/services/state/ChatService.h"
 #include "backend/services/state/DataManager.h"
 #include "backend/services/state/QSConfigs.h"
 #include "frame/AppInterface.h"
@@ -10,6 +11,7 @@
 #include "frame/VirtualTimeManager.h"
 #include "frame/levels/SceneTransitionManager.h"
 #include "frame/startup/ExecutionStep.h"
+#include "frame/startup/LifeCycleManager.h"
 #include "items/rewards/DooberManager.h"
 #include "items/storage/ItemTransportManager.h"
 #include "items/storage/StoredItemManager.h"
@@ -40,6 +42,8 @@ public:
 private:
     Routine SetUp();
     void OpenGameState();
+    void OpenPushChannel();
+    void ConnectPushChannel();
     void CopyUserIDs();
 
     bool _isDoneLoading = false;
@@ -109,7 +113,7 @@ Routine QSSetupStep::SetUp()
 
 void QSSetupStep::OpenGameState()
 {
-    // LATER(state): the push channel, connected now, after each login and on every return
+    OpenPushChannel();
     AppInterface::UserIDService->OnUserIDSessionChanged.Add(this, &QSSetupStep::CopyUserIDs);
 
     const GameConfig& config = *AppInterface::Config;
@@ -124,6 +128,24 @@ void QSSetupStep::OpenGameState()
                                                   &PersistenceManager::SaveSoon);
     AppInterface::DataManager->DoAction("InitializeGameStateAction",
                                         {{"currentTs", GameTime::ToEpoch(DateTime::UtcNow())}});
+}
+
+void QSSetupStep::OpenPushChannel()
+{
+    AppInterface::ChatService = &Object().Add<ChatService>();
+    AppInterface::ChatService->Initialize(AppInterface::Config->ChatAppId);
+    AppInterface::UserIDService->OnUserIDSessionChanged.Add(this, &QSSetupStep::ConnectPushChannel);
+    if (LifeCycleManager* lifeCycle = AppInterface::LifeCycleManager)
+    {
+        lifeCycle->OnResuming.Add(this, &QSSetupStep::ConnectPushChannel);
+        lifeCycle->OnBackgrounding.Add(this, [] { AppInterface::ChatService->DisconnectAsync(); });
+    }
+    ConnectPushChannel();
+}
+
+void QSSetupStep::ConnectPushChannel()
+{
+    AppInterface::ChatService->ConnectAsync(AppInterface::UserIDService->UserID(false));
 }
 
 void QSSetupStep::CopyUserIDs()

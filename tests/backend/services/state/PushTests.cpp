@@ -1,0 +1,90 @@
+#include "backend/services/state/ChatClient.h"
+#include "backend/services/state/ChatService.h"
+#include "backend/services/state/OfflineGame.h"
+#include "engine/scene/SceneObject.h"
+
+namespace
+{
+/// Answers when the test says so.
+struct ScriptedChat : ChatClient
+{
+    std::string told; // what it was asked, in order
+    Task<> answer;
+
+    Task<> Connect(const std::string& userId) override { return Ask("+" + userId); }
+    Task<> Disconnect() override { return Ask("-"); }
+
+    Task<> Ask(const std::string& what)
+    {
+        told += what + " ";
+        return answer = {};
+    }
+};
+
+class Push : public OfflineGame
+{
+protected:
+    Push() : chat(SceneObject::Create("Chat").Add<ChatService>()) { chat.Initialize("app", client); }
+
+    void Answer(bool success = true) const
+    {
+        success ? client->answer.Complete() : client->answer.Cancel();
+        for (int frame = 0; frame < 3; ++frame)
+            Engine::Step(0.1f);
+    }
+
+    void Tell(const std::string& text, const std::string& channel = "notifications", bool isFromAdmin = true) const
+    {
+        client->onMessageReceived({channel, "quillstone-update", text, isFromAdmin});
+    }
+
+    int Gold() const { return Model("Currency")["goldAmount"].ToValue<int>(); }
+
+    const std::shared_ptr<ScriptedChat> client = std::make_shared<ScriptedChat>();
+    ChatService& chat;
+};
+}
+
+TEST_F(Push, TheLineBelongsToWhoeverPlays)
+{
+    chat.ConnectAsync({});
+    EXPECT_EQ(client->told, "");
+    chat.ConnectAsync("a");
+    chat.ConnectAsync("b"); // waits for the first one
+    EXPECT_FALSE(chat.IsConnected());
+    Answer();
+    EXPECT_EQ(client->told, "+a - ");
+    Answer();
+    EXPECT_EQ(client->told, "+a - +b ");
+    Answer();
+    EXPECT_TRUE(chat.IsConnected());
+    chat.ConnectAsync("b");
+    EXPECT_EQ(client->told, "+a - +b ") << "connected already";
+
+    chat.DisconnectAsync();
+    Answer();
+    chat.ConnectAsync("b");
+    chat.ConnectAsync("b");
+    Answer(false);
+    EXPECT_EQ(client->told, "+a - +b - +b ") << "nobody tries again by himself";
+    chat.ConnectAsync("b");
+    Answer();
+    EXPECT_TRUE(chat.IsConnected());
+}
+
+TEST_F(Push, ModelsOfTheServerReplaceThoseOfTheDevice)
+{
+    const auto models = [](const std::string& data)
+    { return R"({"models": [{"model": "Currency", "id": "device", "sk": "main")" + data + "}]}"; };
+
+    Tell(models(R"(, "data": {"goldAmount": 77})"));
+    EXPECT_EQ(Gold(), 77);
+    Tell(models(R"(, "data": {"goldAmount": 1})"), "family");
+    Tell(models(R"(, "data": {"goldAmount": 2})"), "notifications", false);
+    for (const char* broken : {"", "[", "[]", R"({"models": 3})", R"({"models": [{"data": 1}]})",
+                               R"({"modelVersions": [{"model": "Energy", "id": "device", "sk": "main"}]})"})
+        Tell(broken);
+    EXPECT_EQ(Gold(), 77);
+    Tell(models(""));
+    EXPECT_FALSE(Model("Currency"));
+}
