@@ -1,6 +1,7 @@
 #include "app/Game.h"
 
 #include "engine/Engine.h"
+#include "engine/audio/Speaker.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Scene.h"
 
@@ -29,6 +30,7 @@ void Game::End()
 void Game::PlayInWindow()
 {
     Window::Open("Fenwoble", {1280, 720});
+    Speaker::Open();
     Start();
     SteadyClock::time_point last = SteadyClock::now();
     while (!Engine::IsQuitRequested())
@@ -41,5 +43,6 @@ void Game::PlayInWindow()
         Engine::Step(std::min(passed, longestFrame), std::move(input));
     }
     End();
+    Speaker::Close();
     Window::Close();
 }

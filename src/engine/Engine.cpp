@@ -1,5 +1,6 @@
 #include "engine/Engine.h"
 
+#include "engine/audio/Speaker.h"
 #include "engine/content/Content.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
@@ -76,6 +77,7 @@ void Engine::Step(float seconds, InputState input)
 void Engine::SetPaused(bool value)
 {
     paused = value;
+    Speaker::SetPaused(value);
     Lifecycle::ApplicationPaused(value);
 }
 

@@ -40,6 +40,6 @@ public:
 private:
     void OnDisabled() override;
 
-    int _channel = -1;
-    double _endTime = 0;
+    int _playing = 0;    // as the speaker calls it
+    double _endTime = 0; // real time
 };

@@ -1,6 +1,7 @@
 #include "engine/view/Effect.h"
 
 #include "engine/core/Clock.h"
+#include "engine/core/PerGame.h"
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
 
@@ -11,10 +12,11 @@ REGISTER_TYPE(Effect)
 namespace
 {
 /// Looks have a chance of their own: they must not change what the game's rules draw.
+PerGame<std::minstd_rand> looks;
+
 float Chance(float from, float to)
 {
-    static std::minstd_rand source;
-    return std::uniform_real_distribution<float>(from, to)(source);
+    return std::uniform_real_distribution<float>(from, to)(*looks);
 }
 }
 

@@ -1,3 +1,5 @@
+#include "Figures.h"
+
 #include "engine/Engine.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Files.h"
@@ -8,9 +10,7 @@
 #include "frame/PersistenceManager.h"
 #include "items/ItemData.h"
 
-#include <benchmark/benchmark.h>
-
-namespace SaveBench
+namespace
 {
 /// A level of 1,500 items with three remembering components each.
 class BigLevel
@@ -50,48 +50,40 @@ public:
 private:
     const Files::Path folder = std::filesystem::temp_directory_path() / "fenwoble-bench-save";
 };
-}
-using SaveBench::BigLevel;
 
 /// Every record has changed.
-static void save_level_ms(benchmark::State& state)
-{
-    BigLevel level;
-    for (auto _ : state)
-    {
-        level.save->SetLevelDirty("Home");
-        level.save->DoSave();
-    }
-}
-BENCHMARK(save_level_ms)->Unit(benchmark::kMillisecond);
+const Figure save("save_level_ms",
+                  []
+                  {
+                      BigLevel level;
+                      return TimeOf(
+                          [&]
+                          {
+                              level.save->SetLevelDirty("Home");
+                              level.save->DoSave();
+                          });
+                  });
 
-static void load_level_ms(benchmark::State& state)
-{
-    BigLevel level;
-    for (auto _ : state)
-    {
-        state.PauseTiming();
-        level.Open();
-        state.ResumeTiming();
-        benchmark::DoNotOptimize(level.save->ItemsForLevel("Home").size());
-    }
-}
-BENCHMARK(load_level_ms)->Unit(benchmark::kMillisecond);
+const Figure load("load_level_ms",
+                  []
+                  {
+                      BigLevel level;
+                      return TimeOf([&] { level.save->ItemsForLevel("Home"); }, [&] { level.Open(); });
+                  });
 
 /// What the player could feel of a save in the middle of the game.
-static void save_frame_ms(benchmark::State& state)
-{
-    BigLevel level;
-    Engine::Step(0.01f);
-    for (auto _ : state)
-    {
-        state.PauseTiming();
-        level.save->DoSave();
-        level.save->LevelWasInitialized("Home");
-        level.save->SaveSoon();
-        Clock::realTime += 1;
-        state.ResumeTiming();
-        Engine::Step(0.01f);
-    }
+const Figure frame("save_frame_ms",
+                   []
+                   {
+                       BigLevel level;
+                       Engine::Step(0.01f);
+                       const auto prepare = [&]
+                       {
+                           level.save->DoSave();
+                           level.save->LevelWasInitialized("Home");
+                           level.save->SaveSoon();
+                           Clock::realTime += 1;
+                       };
+                       return TimeOf([] { Engine::Step(0.01f); }, prepare);
+                   });
 }
-BENCHMARK(save_frame_ms)->Unit(benchmark::kMillisecond);

@@ -1,0 +1,120 @@
+#include "Figures.h"
+
+#include "engine/Engine.h"
+#include "engine/content/Content.h"
+#include "engine/core/Event.h"
+#include "engine/core/Types.h"
+#include "engine/draw/Renderer.h"
+#include "engine/platform/Screen.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/view/Animator.h"
+#include "engine/view/Collider.h"
+#include "engine/view/Ground.h"
+#include "engine/view/Picture.h"
+
+#include <chrono>
+#include <cstdlib>
+#include <fstream>
+
+namespace EngineFigures
+{
+/// Stands for an item's rules: something that looks at the time in every frame.
+class Rule : public Component
+{
+public:
+    float due = 1;
+
+    DESCRIBE(Rule, (Component), (due))
+
+private:
+    void OnFrame() override { due = due <= 0 ? 1 : due - 0.01f; }
+};
+}
+REGISTER_TYPE(EngineFigures::Rule)
+
+namespace
+{
+using EngineFigures::Rule;
+
+void FillBoard(int columns, int rows)
+{
+    const char* const sprites[] = {"🍅", "🌾", "🥚", "🐔", "🪵", "🧺", "🥕", "🪨", "🎁", "🍳", "☕", "🌲"};
+    for (int i = 0; i < columns * rows; ++i)
+    {
+        SceneObject& item = SceneObject::Create("Item");
+        item.layer = "BaseItemCollider";
+        item.SetLocalPosition({i % columns, 0, i / columns});
+        item.Add<Rule>();
+        item.Add<Rule>();
+        item.Add<Collider>();
+        item.Add<Animator>();
+        Picture& picture = item.Add<Picture>();
+        picture.sprite = {sprites[i % int(std::size(sprites))]};
+        picture.size = 0.85f;
+    }
+}
+
+const Figure logic("frame_logic_ms",
+                   []
+                   {
+                       FillBoard(50, 30);
+                       Engine::Step(0.016f);
+                       const double time = TimeOf([] { Engine::Step(0.016f); });
+                       Engine::Reset();
+                       return time;
+                   });
+
+const Figure picture("frame_picture_ms",
+                     []
+                     {
+                         Renderer::OpenWithoutWindow({1280, 720});
+                         Scene::Load("Demo");
+                         FillBoard(20, 20);
+                         for (int i = 0; i < 20; ++i)
+                             Engine::Step(0.016f);
+                         const double time = TimeOf([] { Engine::Step(0.016f); });
+                         Engine::Reset();
+                         Renderer::Close();
+                         return time;
+                     });
+
+const Figure instantiate("instantiate_ms",
+                         []
+                         {
+                             SceneObject& original = SceneObject::Create("Original");
+                             for (int i = 1; i < 30; ++i)
+                                 SceneObject::Create("Part", &original).Add<Picture>().sprite = {"🍅"};
+                             SceneObject& shelf = SceneObject::Create("Shelf");
+                             const double time = TimeOf([&] { Instantiate(original, &shelf); });
+                             Engine::Reset();
+                             return time;
+                         });
+
+const Figure event("event_us",
+                   []
+                   {
+                       Event<int> event;
+                       int heard = 0;
+                       std::vector<Subscription> listeners;
+                       for (int i = 0; i < 10; ++i)
+                           listeners.push_back(event.Add([&](int value) { heard += value; }));
+                       return TimeOf([&] { event.Raise(1); });
+                   });
+
+const Figure firstPicture("first_picture_s",
+                          []
+                          {
+                              const auto folder = std::filesystem::temp_directory_path();
+                              const auto script = folder / "fenwoble-bench.txt";
+                              std::ofstream(script)
+                                  << "shot " << (folder / "fenwoble-bench.png").string() << "\nquit\n";
+                              const auto game = Content::Folder().parent_path() / "build/play/src/fenwoble";
+                              const std::string command = fmt::format("{} --drive {}", game.string(), script.string());
+                              const auto start = std::chrono::steady_clock::now();
+                              if (std::system(command.c_str()) != 0)
+                                  throw std::runtime_error("The game can't be started: " + command);
+                              const auto end = std::chrono::steady_clock::now();
+                              return std::chrono::duration<double>(end - start).count();
+                          });
+}

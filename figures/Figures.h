@@ -1,0 +1,27 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+/// Something that ./bench measures and prints as one line: name value unit. The unit is the end of the name.
+///
+///     const Figure raise("event_us", [] { ...; return TimeOf([&] { event.Raise(); }); });
+class Figure
+{
+public:
+    using Measure = std::function<double()>; // gives seconds
+
+    Figure(std::string name, Measure measure) { All().push_back({std::move(name), std::move(measure)}); }
+
+    struct Entry
+    {
+        std::string name;
+        Measure measure;
+    };
+    static std::vector<Entry>& All();
+};
+
+/// Seconds that one call takes: the best of many rounds, since other programs can only make it slower.
+/// `prepare` goes before each call and isn't counted.
+double TimeOf(const std::function<void()>& work, const std::function<void()>& prepare = nullptr);
