@@ -63,10 +63,13 @@ private:
     AudioSource& AddMusic(const AudioClip& clip);
     void CrossFade(AudioSource* from, float fromVolume, AudioSource* to, float toVolume, float fadeOutLength,
                    float fadeInLength);
+    void ApplyMute();
     Routine PlayLater(AudioClip clip, bool loop, float volume, float delay);
+    Routine RemoveLater(Ref<AudioSource> source, float seconds);
     Routine RunCrossFade(Ref<AudioSource> from, float fromVolume, Ref<AudioSource> to, float toVolume,
                          float fadeOutLength, float fadeInLength);
     Routine RunFadeToVolume(float fadeTime, float volume);
+    Routine Fade(Ref<AudioSource> source, float start, float end, float length);
 
     Ref<AudioSource> combatSource, backgroundSource, bonusSource, menuBackgroundSource;
     bool _isMuted = false;

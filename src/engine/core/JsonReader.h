@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <nlohmann/json_fwd.hpp>
 #include <stdexcept>
 #include <string>
@@ -37,7 +38,7 @@ public:
 
     /// What an authored reference ("@Items/Tomato") names: a template, an asset, or the component that fits.
     /// None when nothing there fits. Only content has references.
-    using Fits = bool (*)(const Described&);
+    using Fits = std::function<bool(const Described&)>;
     virtual Described* Resolve(std::string_view reference, Fits fits);
 
     /// Throws a JsonError that names the source and the place in it.

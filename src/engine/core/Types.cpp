@@ -93,12 +93,17 @@ const TypeInfo* TypeInfo::FindAnywhere(std::string_view name)
     return found;
 }
 
-const TypeInfo& TypeInfo::Of(const std::type_info& type)
+const TypeInfo* TypeInfo::Find(const std::type_info& type)
 {
     const auto name = Names().find(type);
-    if (name == Names().end())
-        throw std::logic_error(fmt::format("The class {} has no REGISTER_TYPE line", type.name()));
-    return *Find(name->second);
+    return name == Names().end() ? nullptr : Find(name->second);
+}
+
+const TypeInfo& TypeInfo::Of(const std::type_info& type)
+{
+    if (const TypeInfo* info = Find(type))
+        return *info;
+    throw std::logic_error(fmt::format("The class {} has no REGISTER_TYPE line", type.name()));
 }
 
 std::vector<const TypeInfo*> TypeInfo::All()

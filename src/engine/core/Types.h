@@ -88,6 +88,8 @@ public:
     static const TypeInfo* Find(std::string_view fullName);
     /// By full or short name, as content may write it. An ambiguous short name counts as unknown.
     static const TypeInfo* FindAnywhere(std::string_view name);
+    /// None when the class isn't registered, as of an interface or a number.
+    static const TypeInfo* Find(const std::type_info& type);
     /// Throws when the class isn't registered.
     static const TypeInfo& Of(const std::type_info& type);
     static const TypeInfo& Of(const Described& object) { return Of(typeid(object)); }

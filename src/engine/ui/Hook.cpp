@@ -16,18 +16,6 @@ std::string NextWord(std::string_view& text)
     return word;
 }
 
-/// The object itself, or the component of a scene object that has the operation.
-Described* WithOperation(Described* found, const std::string& operation)
-{
-    const auto has = [&](Described& candidate)
-    { return TypeInfo::Of(candidate).FindMember(operation, Member::Kind::Operation) != nullptr; };
-    if (auto* object = dynamic_cast<SceneObject*>(found))
-        for (const auto& component : object->Components())
-            if (has(*component))
-                return component.get();
-    return found && has(*found) ? found : nullptr;
-}
-
 /// As the operation wants it, since values are never converted.
 Value ReadArgument(const std::type_info& wanted, const std::string& text, JsonReader& reader)
 {
@@ -59,12 +47,13 @@ void Hook::Read(const Json& json, JsonReader& reader)
         const std::string reference = NextWord(rest);
         Call call;
         call.operation = NextWord(rest);
-        Described* target = reader.Resolve(reference, [](const Described&) { return true; });
-        target = WithOperation(target, call.operation);
+        const Member* operation = nullptr;
+        Described* target = reader.Resolve(
+            reference, [&](const Described& candidate)
+            { return operation = TypeInfo::Of(candidate).FindMember(call.operation, Member::Kind::Operation); });
         if (!target)
             reader.Fail(fmt::format("{} has no operation '{}'", reference, call.operation));
         call.target = dynamic_cast<Referable*>(target);
-        const Member* operation = TypeInfo::Of(*target).FindMember(call.operation, Member::Kind::Operation);
         call.hasArgument = !rest.empty();
         if (call.hasArgument && !operation->type)
             reader.Fail(fmt::format("the operation '{}' takes nothing", call.operation));

@@ -7,7 +7,7 @@ bool PropertyChangedEventArgs::MatchesProperty(std::string_view property) const
     const auto isEmpty = [](std::string_view name) { return name.empty(); };
     if (PropertyName.empty() && (!PropertyNames || std::all_of(PropertyNames->begin(), PropertyNames->end(), isEmpty)))
         return true;
-    return PropertyName == property ||
+    return (!PropertyName.empty() && PropertyName == property) ||
            (PropertyNames && std::find(PropertyNames->begin(), PropertyNames->end(), property) != PropertyNames->end());
 }
 

@@ -27,14 +27,14 @@ public:
     };
 
     PropertyRef() = default;
-    PropertyRef(const TypeInfo& staticType, std::string memberName);
-    PropertyRef(const ObjectRef& target, std::string memberName);
+    PropertyRef(const TypeInfo& staticType, std::string_view memberName);
+    PropertyRef(const ObjectRef& target, std::string_view memberName);
     /// A copy is bound the same way, but nobody listens to it and it has no object from code.
     PropertyRef(const PropertyRef& other);
     PropertyRef& operator=(const PropertyRef& other);
 
-    bool IsValid() const;
-    const TypeInfo* TargetType() const;
+    bool IsValid() const { return _targetType && (_targetMode != TargetMode::Static || _member); }
+    const TypeInfo* TargetType() const { return _targetType; }
     /// The class of the objects that the member holds; none for numbers, texts and the like.
     const TypeInfo* ValueType() const;
     ObjectRef TargetObject() const;
@@ -69,47 +69,30 @@ public:
 
     void Read(const Json& json, JsonReader& reader);
     void Write(Json& json) const;
-    template<class Follow>
-    void FollowReferences(const Follow& follow);
+    void FollowReferences(const std::function<Referable*(Referable*)>& follow);
 
 private:
     std::optional<Value> Read() const;
-    const Member* FindMember() const;
-    bool IsWanted(const ObjectRef& object) const;
-    void FindParentView() const;
-    void UpdateSubscription();
+    void FindMember(std::string_view name);
+    bool Fits(const ObjectRef& object) const;
+    GenericViewBase* View() const;
+    void UpdateSubscription() { SetSubscribed(_valueChanged.HasListeners()); }
     void SetSubscribed(bool subscribed) const;
     void WatchTarget() const;
-    void ViewChanged(const PropertyChangedEventArgs& notice) const;
+    std::string_view MemberName() const { return _member ? _member->name : std::string_view(); }
 
     TargetMode _targetMode = TargetMode::Manual;
-    std::string _targetPropertyName;
-    std::string _targetTypeName;
+    const TypeInfo* _targetType = nullptr;
+    const Member* _member = nullptr;   // none: the target itself
     Ref<SceneObject> _parentReference; // the object that holds this reference
     Ref<Referable> _manualTargetObject;
 
-    mutable Ref<GenericViewBase> _viewReference;
-    mutable const TypeInfo* _targetType = nullptr;
-    mutable const Member* _member = nullptr;
-    mutable bool _isResolved = false;
-    mutable ObjectRef _dynamicTargetObject;
+    mutable Ref<GenericViewBase> _viewReference; // authored, or the one found above
+    ObjectRef _dynamicTargetObject;
 
     Event<> _valueChanged;
     std::shared_ptr<PropertyRef*> _self; // for subscriptions that may outlive this reference
     mutable Subscription _viewNotices, _targetNotices;
     mutable bool _isSubscribed = false;
+    mutable bool _isSubscribing = false;
 };
-
-template<class Follow>
-void PropertyRef::FollowReferences(const Follow& follow)
-{
-    const auto move = [&](auto& reference)
-    {
-        using Target = std::remove_reference_t<decltype(*reference)>;
-        if (auto* target = dynamic_cast<Referable*>(reference.Get()))
-            reference = dynamic_cast<Target*>(static_cast<Referable*>(follow(target)));
-    };
-    move(_parentReference);
-    move(_viewReference);
-    move(_manualTargetObject);
-}

@@ -5,7 +5,8 @@
 class TextTables;
 
 /// Speaks the languages under content/Texts.
-class ZimbrelLocalizationManager : public LocalizationManager
+class ZimbrelLocalizationManager : public LocalizationManager,
+                                   public std::enable_shared_from_this<ZimbrelLocalizationManager>
 {
 public:
     /// From its creation on all lookups go to it; until it is initialised it answers with the keys.

@@ -20,7 +20,7 @@ public:
     };
     DESCRIBE_NESTED_ENUM(BackButtonAction, CloseMenu, Quit, Consume, None)
 
-    bool useSafeArea = false;
+    bool useSafeArea = false; // for screens with notches; a desktop has none
     bool shouldDimBackground = false;
     bool allowTouchesBelowMenu = false;
     bool shouldHideMenusBelowMenu = false;
@@ -40,7 +40,7 @@ public:
     bool ShouldBeVisible() const { return _shouldBeVisible; }
 
     SceneObject& MenuObject() override { return Object(); }
-    ::MenuManager* MenuManager() const override { return _menuManager; }
+    ::MenuManager* MenuManager() const override;
     void SetMenuManager(::MenuManager* stack) override;
     bool DoesHideMenusBelowMenu() const final { return shouldHideMenusBelowMenu; }
     bool DoesBlockInteractionBelowMenu() const final { return !allowTouchesBelowMenu; }
@@ -71,6 +71,5 @@ private:
     bool _areTouchesEnabled = false;
     bool _shouldBeVisible = false;
     bool _isDimming = false;
-    bool _isSafeAreaDone = false;
     bool _isClosing = false;
 };

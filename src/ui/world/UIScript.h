@@ -57,6 +57,8 @@ public:
 
 private:
     void OnDestroyed() override;
+    /// None while one is shown already.
+    InteractionCostUI* MakeCostUI();
 
     Ref<SceneObject> _selection, _progressTimer, _cost;
     std::vector<Ref<ScreenSpaceItemUI>> _screenSpaceUIs;

@@ -1,0 +1,40 @@
+#include "ui/binding/CodelessView.h"
+
+REGISTER_TYPE(CodelessView)
+
+void CodelessView::OnStart()
+{
+    UpdateUI();
+    Subscribe();
+    _hasStarted = true;
+}
+
+void CodelessView::OnEnabled()
+{
+    if (!_hasStarted)
+        return; // the start does it
+    UpdateUI();
+    Subscribe();
+}
+
+void CodelessView::OnDisabled()
+{
+    Unsubscribe();
+}
+
+void CodelessView::Subscribe()
+{
+    for (PropertyRef* property : Properties())
+        property->AddValueChanged(this, &CodelessView::UpdateUI);
+}
+
+void CodelessView::Unsubscribe()
+{
+    for (PropertyRef* property : Properties())
+        property->RemoveValueChanged(this, &CodelessView::UpdateUI);
+}
+
+void CodelessView::UpdateUI()
+{
+    Updated.Raise();
+}

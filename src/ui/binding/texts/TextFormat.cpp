@@ -1,0 +1,72 @@
+#include "ui/binding/texts/TextFormat.h"
+
+#include <charconv>
+#include <cmath>
+
+namespace
+{
+std::string WithDigits(double number, std::string_view pattern)
+{
+    const std::size_t point = std::min(pattern.find('.'), pattern.size());
+    const auto digits = std::size_t(std::count(pattern.begin(), pattern.begin() + std::ptrdiff_t(point), '0'));
+    const int decimals = int(pattern.size() - std::min(point + 1, pattern.size()));
+    const double scale = std::pow(10, decimals);
+    const double rounded = std::round(number * scale) / scale; // halves away from zero
+    std::string text = fmt::format("{:.{}f}", std::abs(rounded), decimals);
+    const std::size_t whole = std::min(text.find('.'), text.size());
+    if (digits == 0 && text[0] == '0')
+        text.erase(0, whole);
+    else if (whole < digits)
+        text.insert(0, digits - whole, '0');
+    return rounded < 0 ? "-" + text : text;
+}
+
+std::string Show(const Value& value, std::string_view pattern, TextFormat::Plurals plurals)
+{
+    const std::optional<double> number = value.Number();
+    if (pattern.empty())
+        return value.ToText();
+    if (const std::size_t choice = pattern.find('|'); choice != std::string_view::npos)
+    {
+        if (plurals == TextFormat::Plurals::Keep)
+            return std::string(pattern);
+        const bool isOne = number && std::abs(*number) == 1;
+        return std::string(isOne ? pattern.substr(0, choice) : pattern.substr(pattern.rfind('|') + 1));
+    }
+    const bool isNumeric = pattern.find_first_not_of("0#.") == std::string_view::npos;
+    return number && isNumeric ? WithDigits(*number, pattern) : value.ToText();
+}
+}
+
+std::optional<std::string> TextFormat::Fill(std::string_view text, const std::vector<Value>& values, Plurals plurals)
+{
+    std::string filled;
+    for (std::size_t at = 0; at < text.size(); ++at)
+    {
+        const char letter = text[at];
+        const bool isDoubled = at + 1 < text.size() && text[at + 1] == letter;
+        if (letter != '{' && letter != '}')
+        {
+            filled += letter;
+            continue;
+        }
+        if (isDoubled)
+        {
+            filled += letter;
+            ++at;
+            continue;
+        }
+        const std::size_t end = text.find('}', at);
+        if (letter == '}' || end == std::string_view::npos)
+            return {};
+        const std::string_view place = text.substr(at + 1, end - at - 1);
+        const std::size_t colon = std::min(place.find(':'), place.size());
+        std::size_t index = 0;
+        const auto [last, failure] = std::from_chars(place.data(), place.data() + colon, index);
+        if (failure != std::errc() || last != place.data() + colon || index >= values.size())
+            return {};
+        filled += Show(values[index], place.substr(std::min(colon + 1, place.size())), plurals);
+        at = end;
+    }
+    return filled;
+}

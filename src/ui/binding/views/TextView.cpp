@@ -1,0 +1,48 @@
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Label.h"
+#include "ui/binding/CodelessView.h"
+#include "ui/binding/StringExtensions.h"
+
+/// Shows bound values as text: the first one as it is, or all of them in a template that is translated.
+class TextView : public CodelessView
+{
+public:
+    std::vector<PropertyRef> properties;
+    Ref<Label> textObject; // none: the object's own
+    std::string textTemplate;
+
+    DESCRIBE(TextView, (CodelessView), (properties, textObject, textTemplate))
+
+private:
+    void OnAuthored() override
+    {
+        if (!textObject)
+            textObject = Find<Label>();
+    }
+
+    std::vector<PropertyRef*> Properties() override
+    {
+        std::vector<PropertyRef*> all;
+        for (PropertyRef& property : properties)
+            all.push_back(&property);
+        return all;
+    }
+
+    void UpdateUI() override
+    {
+        if (textObject)
+            textObject->SetText(Text());
+        CodelessView::UpdateUI();
+    }
+
+    std::string Text() const
+    {
+        if (textTemplate.empty())
+            return properties.empty() ? std::string() : properties.front().GetValue<Value>().ToText();
+        std::vector<Value> values;
+        for (const PropertyRef& property : properties)
+            values.push_back(property.GetValue<Value>());
+        return StringExtensions::GetLocalizedString(textTemplate, values);
+    }
+};
+REGISTER_TYPE(TextView)

@@ -1,0 +1,137 @@
+#include "ui/menus/DefaultMenu.h"
+
+#include "engine/Engine.h"
+#include "engine/ui/UiGroup.h"
+#include "frame/AppInterface.h"
+#include "ui/SoundManager.h"
+#include "ui/menus/UIManager.h"
+
+REGISTER_TYPE(DefaultMenu)
+
+namespace
+{
+std::vector<const DefaultMenu*> dimming; // the visible windows that dim, the latest last
+
+constexpr float musicFade = 1, duckedMusic = 0.2f;
+
+/// The one shared backdrop lies right below the latest window that wants it.
+void PlaceBackdrop()
+{
+    SceneObject* backdrop = AppInterface::UIManager ? AppInterface::UIManager->darkenedBackground.Get() : nullptr;
+    if (!backdrop)
+        return;
+    backdrop->SetActive(!dimming.empty());
+    if (dimming.empty())
+        return;
+    const SceneObject& window = dimming.back()->Object();
+    backdrop->SetParent(window.Parent(), false);
+    backdrop->SetSiblingIndex(window.SiblingIndex());
+}
+}
+
+void DefaultMenu::SetMenuManager(::MenuManager* stack)
+{
+    _menuManager = stack;
+    _isClosing = false;
+}
+
+::MenuManager* DefaultMenu::MenuManager() const
+{
+    return _menuManager;
+}
+
+void DefaultMenu::CloseMenu()
+{
+    if (!_menuManager || _isClosing)
+        return;
+    _isClosing = true;
+    Closing.Raise();
+    if (::SoundManager* sounds = AppInterface::SoundManager)
+    {
+        if (muteBackgroundMusic || duckBackgroundMusic)
+            sounds->FadeBackgroundMusicToVolume(musicFade, 1);
+        if (loopedBackgroundSound)
+            sounds->StopMenuBackgroundMusic();
+    }
+    _menuManager->RemoveMenu(this, true);
+    Closed.Raise();
+}
+
+void DefaultMenu::CloseMenuWithSound()
+{
+    if (!_menuManager)
+        return;
+    ::SoundManager::Play(&::SoundManager::MenuTap);
+    CloseMenu();
+}
+
+void DefaultMenu::MenuRemovedFromMenuManager(::MenuManager&)
+{
+    Dim(false);
+    StopRoutines();
+}
+
+void DefaultMenu::OnDestroyed()
+{
+    Dim(false);
+}
+
+void DefaultMenu::Dim(bool dims)
+{
+    if (std::exchange(_isDimming, dims) == dims)
+        return;
+    if (dims)
+        dimming.push_back(this);
+    else
+        std::erase(dimming, this);
+    PlaceBackdrop();
+}
+
+void DefaultMenu::SetMenuToBeVisible(bool visible)
+{
+    _shouldBeVisible = visible;
+    Dim(visible && shouldDimBackground);
+    if (::SoundManager* sounds = visible ? AppInterface::SoundManager.Get() : nullptr)
+    {
+        if (muteBackgroundMusic || duckBackgroundMusic)
+            sounds->FadeBackgroundMusicToVolume(musicFade, muteBackgroundMusic ? 0 : duckedMusic);
+        if (loopedBackgroundSound)
+            sounds->PlayMenuBackgroundMusic(loopedBackgroundSound);
+    }
+    visible ? ShowView() : HideView();
+}
+
+void DefaultMenu::SetMenuInteractability(bool interactable)
+{
+    _areTouchesEnabled = interactable;
+    Group().interactable = Group().blocksTouches = interactable;
+}
+
+bool DefaultMenu::HandleAndroidBackNavigation()
+{
+    if (backButtonAction == BackButtonAction::CloseMenu)
+        CloseMenu();
+    else if (backButtonAction == BackButtonAction::Quit)
+        Engine::RequestQuit();
+    return backButtonAction != BackButtonAction::None;
+}
+
+UiGroup& DefaultMenu::Group()
+{
+    if (!_group)
+        _group = Find<UiGroup>();
+    if (!_group)
+        _group = &Object().Add<UiGroup>();
+    return *_group;
+}
+
+void DefaultMenu::ShowView()
+{
+    Group().alpha = 1;
+    Group().interactable = Group().blocksTouches = _areTouchesEnabled;
+}
+
+void DefaultMenu::HideView()
+{
+    Group().Show(false);
+}

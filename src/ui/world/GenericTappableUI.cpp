@@ -1,0 +1,5 @@
+#include "ui/world/GenericTappableUI.h"
+
+#include "engine/core/Types.h"
+
+REGISTER_TYPE(GenericTappableUI)
