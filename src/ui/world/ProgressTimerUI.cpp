@@ -81,7 +81,7 @@ void ProgressTimerUI::OnLateFrame()
 bool ProgressTimerUI::IsFree() const
 {
     const ::CurrencyManager* wallet = AppInterface::CurrencyManager;
-    return wallet && _progressSource->TimeRemaining() <= wallet->freeExpediteTime;
+    return wallet && _progressSource->TimeRemaining() <= wallet->FreeExpediteTime();
 }
 
 void ProgressTimerUI::UpdateUIWithTime()

@@ -1,0 +1,189 @@
+#include "engine/Engine.h"
+#include "engine/content/TemplateReader.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/UiCanvas.h"
+#include "ui/binding/GenericView.h"
+#include "ui/binding/ObservableObjectBase.h"
+#include "ui/binding/lists/ListView.h"
+
+#include <gtest/gtest.h>
+
+namespace BindingTests
+{
+class Dish : public ObservableObjectBase
+{
+public:
+    std::string name;
+    int servings = 1;
+    bool isReady = false;
+
+    Dish() = default;
+    explicit Dish(std::string called) : name(std::move(called)) {}
+
+    DESCRIBE(Dish, (ObservableObjectBase), (name, servings, isReady))
+};
+
+class Menu : public ObservableObjectBase
+{
+public:
+    std::vector<std::shared_ptr<Dish>> dishes;
+    std::shared_ptr<Dish> best;
+
+    DESCRIBE(Menu, (ObservableObjectBase), (dishes, best))
+};
+
+class BindingTest : public testing::Test
+{
+protected:
+    void TearDown() override { Engine::Reset(); }
+
+    static SceneObject& Make(const std::string& path, const char* json)
+    {
+        return TemplateReader::Read(path, "Card", Json::parse(json));
+    }
+    static SceneObject& Show(const char* json)
+    {
+        SceneObject& canvas = SceneObject::Create("Canvas").Add<UiCanvas>().Object();
+        return Instantiate(Make("Tests/Window", json), &canvas);
+    }
+    static std::string Text(const SceneObject& object) { return object.FindBelow<Label>()->text; }
+};
+}
+REGISTER_TYPE(BindingTests::Dish)
+REGISTER_TYPE(BindingTests::Menu)
+using namespace BindingTests;
+
+TEST_F(BindingTest, ViewsFollowTheNearestObjectOfTheirType)
+{
+    SceneObject& window = Show(R"({ "components": [ { "GenericView": { "property": "manual Menu" } } ], "children": {
+        "Best": { "components": [ { "GenericView": { "property": "parent Menu.best" } } ], "children": {
+            "Name": { "components": [ "Label", { "TextView": { "properties": [ "parent Dish.name" ] } } ] },
+            "Count": { "components": [ "Label", { "TextView": { "properties": [ "parent Dish.servings" ], "textTemplate": "for {0}" } } ] } } },
+        "Lost": { "components": [ "Label", { "TextView": { "properties": [ "parent Dish.name" ] } } ] } } })");
+    const auto menu = std::make_shared<Menu>();
+    menu->best = std::make_shared<Dish>("Soup");
+    window.Find<GenericView>()->SetManualTarget(ObjectRef(menu));
+    Engine::Step(0.1f);
+    EXPECT_EQ(Text(*window.FindChild("Best/Name")), "Soup");
+    EXPECT_EQ(Text(*window.FindChild("Best/Count")), "for 1");
+    EXPECT_EQ(Text(*window.FindChild("Lost")), "");
+
+    const auto soup = menu->best;
+    soup->servings = 2;
+    soup->RaisePropertyChanged("name"); // not what the label shows
+    EXPECT_EQ(Text(*window.FindChild("Best/Count")), "for 1");
+    soup->RaisePropertyChanged("servings");
+    EXPECT_EQ(Text(*window.FindChild("Best/Count")), "for 2");
+
+    menu->best = std::make_shared<Dish>("Pie");
+    menu->RaisePropertyChanged("best");
+    EXPECT_EQ(Text(*window.FindChild("Best/Name")), "Pie");
+    soup->name = "Old soup";
+    soup->RaisePropertyChanged();
+    EXPECT_EQ(Text(*window.FindChild("Best/Name")), "Pie");
+
+    window.SetActive(false);
+    menu->best->name = "Cake";
+    menu->best->RaisePropertyChanged();
+    EXPECT_EQ(Text(*window.FindChild("Best/Name")), "Pie");
+    window.SetActive(true);
+    EXPECT_EQ(Text(*window.FindChild("Best/Name")), "Cake");
+}
+
+TEST_F(BindingTest, AReferenceListensOnlyWhileItIsHeard)
+{
+    const auto dish = std::make_shared<Dish>("Soup");
+    PropertyRef reference(ObjectRef(dish), "servings");
+    int heard = 0;
+    {
+        const Subscription first = reference.AddValueChanged([&] { ++heard; });
+        const Subscription second = reference.AddValueChanged([&] { ++heard; });
+        dish->RaisePropertyChanged("servings");
+        EXPECT_EQ(heard, 2);
+        reference.SetManualTargetObject(ObjectRef(dish));
+        EXPECT_EQ(heard, 2);
+        reference.SetValue(5); // tells everybody who shows it
+        EXPECT_EQ(dish->servings, 5);
+        EXPECT_EQ(heard, 4);
+    }
+    dish->RaisePropertyChanged("servings");
+    EXPECT_EQ(heard, 4);
+    EXPECT_THROW(reference.GetValue<bool>(), TypeError);
+    reference.SetManualTargetObject({});
+    EXPECT_EQ(reference.GetValue<int>(), 0);
+}
+
+TEST_F(BindingTest, MistakesInABindingAreFoundInTheFile)
+{
+    for (const char* binding : {"parent NoSuchType.name", "parent Dish.price", "static Dish", "name"})
+    {
+        SCOPED_TRACE(binding);
+        const std::string json =
+            std::string(R"({ "components": [ { "BoolView": { "inProperty": ")") + binding + "\" } } ] }";
+        EXPECT_THROW(Make("Tests/Wrong", json.c_str()), JsonError);
+    }
+}
+
+TEST_F(BindingTest, AListShowsItsElementsAndKeepsTheSelection)
+{
+    Make("Tests/Entry", R"({ "components": [ { "GenericView": { "property": "manual Dish" } }, "Panel",
+            { "Button": { "onClick": [ "@. Activate" ] } }, { "SelectItemButtonAction": { "valueProperty": "view @. Dish" } } ],
+        "children": { "Name": { "components": [ "Label", { "TextView": { "properties": [ "parent Dish.name" ] } } ] } } })");
+    SceneObject& window = Show(R"({ "components": [ { "GenericView": { "property": "manual Menu" } } ], "children": {
+        "List": { "components": [ { "ListView": { "property": "parent Menu.dishes", "selectedValueProperty": "parent Menu.best",
+                                                  "viewPrefab": "@Tests/Entry", "autoSelect": true } } ] } } })");
+    const auto menu = std::make_shared<Menu>();
+    for (const char* name : {"Soup", "Pie", "Tea"})
+        menu->dishes.push_back(std::make_shared<Dish>(name));
+    window.Find<GenericView>()->SetManualTarget(ObjectRef(menu));
+    Engine::Step(0.1f);
+
+    const SceneObject& list = *window.FindChild("List");
+    ASSERT_EQ(list.Children().size(), 3u);
+    EXPECT_EQ(Text(*list.Children()[1]), "Pie");
+    EXPECT_EQ(menu->best, menu->dishes[0]);
+
+    // The click changes the selection, and the list is built anew under the pressed entry.
+    const Subscription rebuild = menu->AddPropertyChanged(
+        [&](IObservable&, const PropertyChangedEventArgs& notice)
+        {
+            if (notice.PropertyName == "best")
+                menu->RaisePropertyChanged("dishes");
+        });
+    Ref<SceneObject> pressed = list.Children()[2];
+    pressed->Find<Button>()->Click();
+    EXPECT_EQ(menu->best, menu->dishes[2]);
+    EXPECT_FALSE(pressed);
+    EXPECT_EQ(list.Children().size(), 3u);
+
+    menu->dishes.pop_back();
+    menu->RaisePropertyChanged("dishes");
+    EXPECT_EQ(list.Children().size(), 2u);
+    EXPECT_EQ(Text(*list.Children()[0]), "Soup");
+}
+
+TEST_F(BindingTest, TheFirstConditionThatHoldsShowsItsObject)
+{
+    SceneObject& window = Show(R"({ "components": [ { "GenericView": { "property": "manual Dish" } },
+        { "SceneObjectActiveViewFallthrough": { "defaultObject": "@./None", "conditions": [
+            { "property": "parent Dish.isReady", "isTrue": true, "sceneObject": "@./A" },
+            { "property": "view @. Dish.isReady", "isTrue": true, "sceneObject": "@./B" },
+            { "property": "view @. Dish.isReady", "isTrue": true, "sceneObject": "@./C" } ] } } ],
+        "children": { "A": {}, "B": {}, "C": {}, "None": {} } })");
+    const auto shown = [&]
+    {
+        std::string names;
+        for (const SceneObject* child : window.Children())
+            names += child->IsActive() ? child->Name() : "";
+        return names;
+    };
+    const auto dish = std::make_shared<Dish>();
+    window.Find<GenericView>()->SetManualTarget(ObjectRef(dish));
+    Engine::Step(0.1f);
+    EXPECT_EQ(shown(), "None");
+    dish->isReady = true;
+    dish->RaisePropertyChanged();
+    EXPECT_EQ(shown(), "B"); // the first one looks above its own object, where no dish is
+}
