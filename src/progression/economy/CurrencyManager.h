@@ -28,6 +28,8 @@ public:
 
     /// The gems that it costs to finish a timer now.
     int GetExpediteCost(TimeSpan timeRemaining) const { return _expediteTariff.CostOf(timeRemaining); }
+    /// Exactly this much time left is free, too.
+    TimeSpan FreeExpediteTime() const { return _expediteTariff.freeTime; }
 
     /// Real money spent on this device.
     int totalCentsSpent() const;

@@ -1,5 +1,6 @@
 #include "engine/core/Clock.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/UiRect.h"
 #include "ui/binding/ProgressBar.h"
 #include "ui/binding/lists/ListView.h"
 
@@ -49,10 +50,9 @@ private:
 
     float RelativePosition(std::size_t entry) const
     {
-        const UiRect& list = *listView->ListParent();
-        const SceneObject& object = *list.Object().Children()[entry];
-        const float fromLeft = object.Position().x - list.OnScreen().corner.x;
-        return list.OnScreen().size.x > 0 ? fromLeft / list.OnScreen().size.x : 0;
+        const UiRect::Area list = listView->ListParent()->Rect()->OnScreen();
+        const SceneObject& object = *listView->ListParent()->Children()[entry];
+        return list.size.x > 0 ? (object.Position().x - list.corner.x) / list.size.x : 0;
     }
 
     void UpdateUI() override
@@ -60,7 +60,7 @@ private:
         if (!listView || !bar)
             return;
         const int major = majorProgressProperty.GetValue<int>();
-        if (int(listView->ListParent()->Object().Children().size()) < major + 2)
+        if (int(listView->ListParent()->Children().size()) < major + 2)
         {
             _progressTarget = 1;
             return;

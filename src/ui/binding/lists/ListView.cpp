@@ -9,7 +9,7 @@ REGISTER_TYPE(ListView)
 void ListView::OnAuthored()
 {
     if (!listParent)
-        listParent = Object().Rect();
+        listParent = &Object();
 }
 
 void ListView::OnStart()
@@ -70,11 +70,11 @@ void ListView::UpdateUI()
         Log::Error("ListView view prefab is null.");
         return;
     }
-    ListEntries::Clear(listParent->Object());
+    ListEntries::Clear(*listParent);
     const Value collection = property.GetValue<Value>();
     if (collection.IsNone())
         return;
     for (const ObjectRef& element : ListEntries::Read(collection))
-        TellBelow(ListEntries::Add(*viewPrefab, listParent->Object(), element), "UpdateUI");
+        TellBelow(ListEntries::Add(*viewPrefab, *listParent, element), "UpdateUI");
     CodelessView::UpdateUI();
 }

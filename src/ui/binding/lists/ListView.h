@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/ui/Hook.h"
-#include "engine/ui/UiRect.h"
 #include "ui/binding/CodelessView.h"
 
 class GenericViewBase;
@@ -12,14 +11,14 @@ class ListView : public CodelessView
 public:
     PropertyRef property;              // the collection
     PropertyRef selectedValueProperty; // the member that holds the selection; none: the list does
-    Ref<UiRect> listParent;            // of the entries; none: the view's own
+    Ref<SceneObject> listParent;       // of the entries; none: the view's own
     Ref<GenericViewBase> viewPrefab;   // an entry's template
     bool autoSelect = false;           // the first element, while nothing is selected
     Hook onSelectedValueChanged;
 
     ObjectRef SelectedValue() const;
     void SetSelectedValue(const ObjectRef& value);
-    UiRect* ListParent() const { return listParent; }
+    SceneObject* ListParent() const { return listParent; }
 
     DESCRIBE(ListView, (CodelessView),
              (property, selectedValueProperty, listParent, viewPrefab, autoSelect, onSelectedValueChanged,

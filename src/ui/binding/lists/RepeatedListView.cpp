@@ -1,4 +1,3 @@
-#include "engine/ui/UiRect.h"
 #include "ui/binding/CodelessView.h"
 #include "ui/binding/GenericView.h"
 #include "ui/binding/lists/ListEntries.h"
@@ -11,10 +10,10 @@ class RepeatedListView : public CodelessView
 {
 public:
     PropertyRef property;
-    Ref<UiRect> listParent; // none: the view's own
+    Ref<SceneObject> listParent; // none: the view's own
     Ref<SceneObject> viewPrefab;
 
-    UiRect* ListParent() const { return listParent; }
+    SceneObject* ListParent() const { return listParent; }
 
     DESCRIBE(RepeatedListView, (CodelessView), (property, listParent, viewPrefab))
 
@@ -22,7 +21,7 @@ private:
     void OnAuthored() override
     {
         if (!listParent)
-            listParent = Object().Rect();
+            listParent = &Object();
     }
 
     std::vector<PropertyRef*> Properties() override { return {&property}; }
@@ -31,10 +30,10 @@ private:
     {
         if (!listParent || !viewPrefab)
             return;
-        ListEntries::Clear(listParent->Object());
+        ListEntries::Clear(*listParent);
         const int count = property.GetValue<int>();
         for (int i = 0; i < count; ++i)
-            if (auto* view = Instantiate(*viewPrefab, &listParent->Object()).Find<GenericViewBase>())
+            if (auto* view = Instantiate(*viewPrefab, listParent).Find<GenericViewBase>())
                 view->SetManualTarget(ObjectRef(std::make_shared<WholeNumber>(i)));
         CodelessView::UpdateUI();
     }
