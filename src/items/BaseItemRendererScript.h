@@ -29,12 +29,15 @@ public:
     Ref<SceneObject> RenderQuadsContainer; // the model
     Ref<SceneObject> tappableEffectTemplate;
     Ref<SceneObject> idleVFXObject; // shown while the item is neither hidden nor greyed out
-    Sprite iconSprite;
+    Sprite iconSprite;              // also shown by pictures of the model that have no sprite of their own
     bool hasBlobShadow = true;
     float blobShadowSize = 1;
     std::string walkAnimationName;
     bool visibleInClouds = false;
     float TugDistance = 0.25f, TugSpeed = 2.5f; // how a merge partner leans
+
+    /// A model without an item, at the root of the scene.
+    SceneObject& CopyModel() const;
 
     bool Visible() const { return _visible; }
     void SetVisible(bool visible);
@@ -76,6 +79,8 @@ public:
                                        bool faceDirection = false, float delay = 0, bool visibility = false);
     void LerpViewAlongPathOverTime(std::vector<glm::ivec2> path, float time, bool revertPosition,
                                    bool faceDirection = true, float delay = 0, bool visibility = false);
+    /// Hides the item until its icon has flown here from a point of the world or, `fromUI`, of the screen.
+    void FlyIn(const glm::vec3& from, float delay = 0, bool fromUI = false);
     /// One frame of a merge partner's lean.
     void TugViewTowardsItem(const BaseItemScript& target);
 
@@ -88,10 +93,11 @@ public:
               walkAnimationName, visibleInClouds, TugDistance, TugSpeed, ModelRotation, SetModelRotation))
 
 private:
-    void OnAuthored() override;
     void OnCreated() override;
 
     class Walking;
+
+    void FinishModel(const SceneObject& model) const;
 
     void ApplyRotation(float degrees);
     void SetGreyedOut(bool greyedOut);

@@ -293,7 +293,7 @@ SceneObject* BaseItemScript::DetachModelAndDestroy(SceneObject* parent, bool per
 
 SceneObject* BaseItemScript::InstantiateModel(SceneObject* parent) const
 {
-    SceneObject& model = Instantiate(*Renderer()->RenderQuadsContainer);
+    SceneObject& model = Renderer()->CopyModel();
     PutModelBelow(model, parent);
     return &model;
 }

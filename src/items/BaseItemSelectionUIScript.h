@@ -22,7 +22,7 @@ public:
     Ref<SceneObject> ItemInfoContainer;
     Ref<WorldLabel> NameLabel, InfoLabel;
     Ref<Ground> Grid;
-    std::string GridGreen = "Green", GridRed = "Red"; // ground styles
+    std::string GridGreen = "GridGreen", GridRed = "GridRed"; // ground styles
     Ref<SceneObject> rangeIndicator;
 
     /// Green or red; another colour changes nothing.
@@ -42,5 +42,5 @@ private:
 
     glm::ivec2 _size{1};
     std::optional<glm::ivec2> _cell;
-    std::string _style = "Selected";
+    std::string _style = "Highlight";
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Color.h"
 #include "engine/core/Sprite.h"
 #include "progression/reputation/ReputationRequirement.h"
 #include "store/StoreCost.h"

@@ -7,7 +7,6 @@
 #include "items/BaseItemScript.h"
 #include "items/ItemFactory.h"
 #include "items/kinds/Consumable.h"
-#include "items/rewards/DooberManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
@@ -81,18 +80,8 @@ BaseItemScript* ItemTransportManager::SpawnItem(const std::shared_ptr<ItemData>&
     data->templateID = kind->uniqueId;
     data->SetPosition(*cell);
     BaseItemScript* item = ground.AddItem(data, true, true);
-    if (!item || !source || !spawnDoober)
-        return item;
-
-    BaseItemRendererScript& view = *item->Renderer();
-    view.SetVisible(false);
-    const auto show = [shown = Ref(&view)]
-    {
-        if (shown)
-            shown->SetVisible(true);
-    };
-    AppInterface::DooberManager->SpawnDoober(*source, &item->Object(), delay, DooberManager::ItemDooberSize, show,
-                                             item->Icon(), false, false);
+    if (item && source && spawnDoober)
+        item->Renderer()->FlyIn(*source, delay);
     return item;
 }
 

@@ -1,0 +1,98 @@
+#include "engine/Engine.h"
+#include "engine/content/Content.h"
+#include "engine/scene/SceneObject.h"
+#include "items/BaseItemRegistry.h"
+#include "items/BaseItemScript.h"
+#include "items/ItemFactory.h"
+
+#include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
+
+namespace
+{
+/// Everything that designers write, as the game reads it.
+class ContentTest : public testing::Test
+{
+protected:
+    ~ContentTest() override { Engine::Reset(); }
+
+    static void ReadItems()
+    {
+        SceneObject::Create("Registry").Add<BaseItemRegistry>();
+        EXPECT_FALSE(ItemFactory::SetupFactory(false));
+    }
+
+    std::vector<std::string> complaints;
+
+private:
+    std::shared_ptr<void> _listening = Log::Listen(
+        [this](const LogEntry& entry)
+        {
+            if (entry.level >= LogLevel::Error)
+                complaints.push_back(entry.message);
+        });
+};
+}
+
+TEST_F(ContentTest, EveryFileReads)
+{
+    const std::vector<std::string> otherFormats{"Tables/", "Texts/"};
+    for (const std::string& path : Content::List(""))
+    {
+        const auto isThere = [&](const std::string& folder) { return path.starts_with(folder); };
+        if (std::any_of(otherFormats.begin(), otherFormats.end(), isThere))
+            continue;
+        EXPECT_NO_THROW(Content::Find(path));
+    }
+    EXPECT_THAT(complaints, testing::IsEmpty());
+}
+
+TEST_F(ContentTest, EveryItemHasAnIdANameAndAPicture)
+{
+    ReadItems();
+    EXPECT_GT(ItemFactory::AllItemPrefabs().size(), 90u);
+    for (const auto& [id, item] : ItemFactory::AllItemPrefabs())
+    {
+        SCOPED_TRACE(item->Name());
+        EXPECT_GT(id, 0);
+        EXPECT_FALSE(item->displayName.empty());
+        EXPECT_TRUE(item->Icon());
+        EXPECT_TRUE(item->ObtainingUsage());
+    }
+    EXPECT_THAT(complaints, testing::IsEmpty());
+}
+
+TEST_F(ContentTest, EveryChainEnds)
+{
+    ReadItems();
+    for (const auto& [id, item] : ItemFactory::AllItemPrefabs())
+    {
+        std::set<const BaseItemScript*> chain;
+        for (const BaseItemScript* next = item; next; next = next->nextMergeItem)
+            ASSERT_TRUE(chain.insert(next).second) << item->Name() << " merges into itself";
+        EXPECT_TRUE(item->isDraggable || !item->nextMergeItem) << item->Name() << " can't be brought together";
+    }
+}
+
+TEST_F(ContentTest, TablesNameItemsThatExist)
+{
+    ReadItems();
+    const Json tables = Content::ReadJsonFile("Tables/Parameter.json");
+    const auto expectItem = [](std::string name)
+    {
+        name = name.substr(0, name.find(':')); // "Tomato:2"
+        EXPECT_TRUE(name.empty() || ItemFactory::GetPrefabBaseItemByName(name)) << name;
+    };
+    for (const Json& recipe : tables["recipe_info"])
+    {
+        for (const char* list : {"ingredients", "yields", "required_discovered_items", "bonus_items"})
+            for (const Json& entry : recipe.value(list, Json::array()))
+                expectItem(entry.get<std::string>());
+        expectItem(recipe.value("rare_reward", ""));
+        expectItem(recipe.value("trophy_reward", ""));
+    }
+    for (const Json& task : tables["foreman_task_info"])
+        expectItem(task["identifier"].get<std::string>());
+    for (const Json& chain : tables["compendium_info"])
+        expectItem(chain["root_item"].get<std::string>());
+}

@@ -1,0 +1,169 @@
+#include "items/Board.h"
+
+#include "engine/content/Content.h"
+#include "engine/content/TemplateReader.h"
+#include "engine/core/Clock.h"
+#include "engine/scene/Scene.h"
+#include "frame/PersistenceManager.h"
+#include "frame/UniqueIDManager.h"
+#include "frame/VirtualTimeManager.h"
+#include "frame/levels/SceneManifest.h"
+#include "frame/levels/SceneTransitionManager.h"
+#include "items/BaseItemRegistry.h"
+#include "items/ItemFactory.h"
+#include "items/kinds/Consumable.h"
+#include "items/rewards/DooberManager.h"
+#include "items/storage/ItemOverflowBubble.h"
+#include "items/storage/ItemTransportManager.h"
+#include "items/storage/StoredItemManager.h"
+#include "progression/compendium/CompendiumManager.h"
+#include "progression/economy/CurrencyManager.h"
+#include "progression/economy/EnergyManager.h"
+#include "progression/economy/PlayerLevelManager.h"
+#include "progression/stats/PlayerStatsManager.h"
+#include "world/GameLevel.h"
+#include "world/GroundManager.h"
+
+namespace
+{
+/// {0} is the width, {1} the depth.
+constexpr const char* levelFile = R"({{
+  "components": [{{ "HomeLevel": {{ "ItemsContainer": "@./Items", "ClusterObject": "@./Land", "overflowBubble": "@./Bubble" }} }}],
+  "children": {{
+    "Grid": {{ "components": [{{ "GroundManager": {{ "nodeBounds": {{ "min": [0, 0], "size": [{0}, {1}] }} }} }}] }},
+    "Land": {{ "children": {{ "Clearing": {{
+      "components": [{{ "LandCluster": {{ "areasObject": "@./Areas" }} }}],
+      "children": {{ "Areas": {{ "children": {{
+        "Meadow": {{ "components": [{{ "UnlockArea": {{ "areaSize": [{0}, {1}], "autoReachabilityStart": true }} }}] }}
+      }} }} }}
+    }} }} }},
+    "Items": {{}},
+    "Bubble": {{ "components": ["ItemOverflowBubble"] }}
+  }}
+}})";
+
+template<class Manager>
+void StartManager(SceneObject& managers, Ref<Manager>& place)
+{
+    managers.Add(TypeInfo::Of<Manager>());
+    place = managers.Find<Manager>();
+    static_cast<IManager*>(place.Get())->Initialize();
+}
+}
+
+Board::Board()
+{
+    _listening = Log::Listen(
+        [this](const LogEntry& entry)
+        {
+            if (entry.level >= LogLevel::Error)
+                complaints.push_back(entry.message);
+        });
+    Clock::utcSource = [this] { return now; };
+
+    SceneObject& managers = SceneObject::Create("Managers");
+    managers.Add<BaseItemRegistry>();
+    AppInterface::PersistenceManager = &managers.Add<PersistenceManager>();
+    AppInterface::SceneTransitionManager = &managers.Add<SceneTransitionManager>();
+    AppInterface::SceneTransitionManager->CurrentScene = &Content::Asset<SceneManifestEntry>("Levels/Home");
+    StartManager(managers, AppInterface::VirtualTimeManager);
+    StartManager(managers, AppInterface::UniqueIDManager);
+    StartManager(managers, AppInterface::CurrencyManager);
+    StartManager(managers, AppInterface::EnergyManager);
+    StartManager(managers, AppInterface::PlayerLevelManager);
+    StartManager(managers, AppInterface::PlayerStatsManager);
+    StartManager(managers, AppInterface::CompendiumManager);
+    StartManager(managers, AppInterface::StoredItemManager);
+    StartManager(managers, AppInterface::DooberManager);
+    StartManager(managers, AppInterface::ItemTransportManager);
+    AppInterface::ItemTransportManager->barrelTemplate = Kind("Barrel").Find<Consumable>();
+    Lay(8, 8);
+}
+
+Board::~Board()
+{
+    Clock::utcSource = nullptr;
+}
+
+void Board::Lay(int width, int depth)
+{
+    AppInterface::PersistenceManager->GetLevelData("Home") = {};
+    _size = {width, depth};
+    Enter();
+}
+
+void Board::Return()
+{
+    level->NotifyExit();
+    Enter();
+}
+
+void Board::Enter()
+{
+    if (level)
+        DestroyNow(&level->Object());
+    const std::string file = fmt::format(levelFile, _size.x, _size.y);
+    level = Instantiate(TemplateReader::Read("Tests/Level", "Level", Json::parse(file))).Find<GameLevel>();
+    GameLevel::Current = level;
+    level->Setup();
+    level->NotifyEnter();
+}
+
+BaseItemScript& Board::Kind(const std::string& name)
+{
+    return *ItemFactory::GetPrefabBaseItemByName(name);
+}
+
+BaseItemScript& Board::Place(const std::string& name, glm::ivec2 cell)
+{
+    return *Ground().AddItem(Kind(name).uniqueId, cell);
+}
+
+void Board::Fill(const std::string& name, int count)
+{
+    for (const glm::ivec2 cell : Ground().nodeBounds)
+        if (count-- > 0)
+            Place(name, cell);
+}
+
+void Board::Drop(BaseItemScript& item, glm::ivec2 cell)
+{
+    item.OnItemDragStart();
+    item.OnItemDrag(GridUtil::ToCenter(cell, item.gridSize));
+    item.OnItemDragStop();
+}
+
+BaseItemScript* Board::At(glm::ivec2 cell) const
+{
+    return Ground().GetItemInPosition(cell);
+}
+
+int Board::Count(const std::string& name) const
+{
+    return Ground().GetCountOfItem(Kind(name).uniqueId);
+}
+
+int Board::InBubble() const
+{
+    return int(level->overflowBubble->StoredItems().size());
+}
+
+int Board::Everything() const
+{
+    return int(Ground().ItemInstances().size()) + InBubble();
+}
+
+GroundManager& Board::Ground() const
+{
+    return *level->Ground;
+}
+
+void Board::Pass(float seconds)
+{
+    constexpr float frame = 0.05f;
+    for (float passed = 0; passed < seconds; passed += frame)
+    {
+        now = now + TimeSpan::FromSeconds(frame);
+        Engine::Step(frame);
+    }
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "backend/services/state/OfflineGame.h"
+#include "engine/core/DateTime.h"
+#include "engine/scene/SceneObject.h"
+#include "items/BaseItemScript.h"
+
+class GameLevel;
+class GroundManager;
+
+/// A small level in which everything is real: the items, the rules, the managers. Only the pictures are missing.
+///
+///     BaseItemScript& tomato = Place("Tomato", {0, 0});
+///     Drop(tomato, {2, 0});
+///     EXPECT_EQ(Count("Tomato"), 1);
+class Board : public OfflineGame
+{
+protected:
+    Board();
+    ~Board() override;
+
+    /// A new empty level; the one before is gone.
+    void Lay(int width, int depth);
+    /// Leaves the level and comes back.
+    void Return();
+
+    BaseItemScript& Place(const std::string& name, glm::ivec2 cell);
+    /// One for each cell, row by row from the corner.
+    void Fill(const std::string& name, int count);
+    /// Drags it there and lets go.
+    static void Drop(BaseItemScript& item, glm::ivec2 cell);
+
+    BaseItemScript* At(glm::ivec2 cell) const;
+    int Count(const std::string& name) const;
+    int Everything() const; // on the board and in the bubble
+    int InBubble() const;
+    GroundManager& Ground() const;
+    static BaseItemScript& Kind(const std::string& name);
+
+    /// Frames and the clock go on together.
+    void Pass(float seconds);
+
+    DateTime now = DateTime::FromEpoch(1'700'000'000);
+    GameLevel* level = nullptr;
+    std::vector<std::string> complaints; // errors, in the order in which they were logged
+
+private:
+    void Enter();
+
+    glm::ivec2 _size{0};
+    std::shared_ptr<void> _listening;
+};

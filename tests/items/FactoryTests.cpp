@@ -1,0 +1,65 @@
+#include "items/Board.h"
+#include "items/DummyItem.h"
+#include "items/ItemFactory.h"
+#include "items/RandomDropData.h"
+#include "items/info/ObtainingAndUsageInfo.h"
+
+using Factory = Board;
+
+TEST_F(Factory, KnowsWhereItemsComeFromAndWhereTheyGo)
+{
+    const auto names = [](const ObtainingAndUsageInfo::Items& items)
+    {
+        std::string all;
+        for (const BaseItemScript* item : items)
+            all += item->Name() + " ";
+        return all;
+    };
+    const ObtainingAndUsageInfo& tomato = *Kind("Tomato").ObtainingUsage();
+    EXPECT_EQ(names(tomato.MergeableFrom), "TomatoSprout ");
+    EXPECT_EQ(tomato.MergeableTo->Name(), "TomatoBasket");
+    EXPECT_EQ(names(tomato.HarvestableFrom), "Greenhouse ");
+    EXPECT_EQ(names(Kind("Tree").ObtainingUsage()->CollectableTo), "Twig ");
+
+    const ObtainingAndUsageInfo& greenhouse = *Kind("Greenhouse").ObtainingUsage();
+    EXPECT_EQ(names(greenhouse.BaseMergeItems()), "TomatoSprout ");
+    ASSERT_EQ(greenhouse.MergeFromChains().size(), 1u);
+    EXPECT_EQ(names(greenhouse.MergeFromChains()[0]), "TomatoSprout Tomato TomatoBasket Greenhouse ");
+    EXPECT_TRUE(Kind("TomatoSprout").ObtainingUsage()->MergeFromChains().empty());
+
+    ItemFactory::SetupFactory(true);
+    EXPECT_EQ(greenhouse.MergeFromChains().size(), 1u);
+}
+
+TEST_F(Factory, APlaceholderBecomesARealItem)
+{
+    SceneObject& object = SceneObject::Create("RandomTreat");
+    RandomItemDummy& treat = object.Add<RandomItemDummy>();
+    treat.uniqueId = 99001;
+    treat.possibleItems = {&Kind("Egg")};
+    ItemFactory::RegisterNewItem(treat);
+    const BaseItemScript* item = ItemFactory::CreateItem(99001, nullptr);
+    ASSERT_TRUE(item);
+    EXPECT_EQ(item->Name(), "RandomTreat");
+    EXPECT_EQ(item->uniqueId, Kind("Egg").uniqueId);
+
+    treat.chanceForAnyItem = 0;
+    EXPECT_FALSE(ItemFactory::CreateItem(99001, nullptr));
+    treat.chanceForAnyItem = 1;
+    treat.possibleItems = {&treat};
+    EXPECT_FALSE(ItemFactory::CreateItem(99001, nullptr)); // a circle
+}
+
+TEST_F(Factory, DropsKeepToTheirCounts)
+{
+    RandomDropData drop;
+    drop.item = &Kind("Egg");
+    drop.minCount = 2;
+    drop.maxCount = 4;
+    std::set<std::size_t> counts;
+    for (int i = 0; i < 200; ++i)
+        counts.insert(RandomDropData::GenerateDrops({drop}).size());
+    EXPECT_EQ(counts, (std::set<std::size_t>{2, 3, 4}));
+    drop.chanceToDrop = Stats::StatRef::Zero();
+    EXPECT_TRUE(RandomDropData::GenerateDrops({drop}).empty());
+}

@@ -1,0 +1,63 @@
+#include "frame/PersistenceManager.h"
+#include "items/BaseItemRendererScript.h"
+#include "items/Board.h"
+#include "items/kinds/Consumable.h"
+#include "items/kinds/Harvestable.h"
+#include "world/GameLevel.h"
+#include "world/GroundManager.h"
+
+using Record = Board;
+
+TEST_F(Record, ItemsComeBackAsTheyWere)
+{
+    const std::int64_t nest = Place("Nest", {3, 3}).instanceID;
+    Place("Twig", {1, 1});
+    At({3, 3})->Find<Harvestable>()->TryToCollect();
+    At({3, 3})->Renderer()->SetModelRotation(90);
+    Drop(*At({3, 3}), {6, 6});
+
+    Return();
+    ASSERT_TRUE(At({6, 6}));
+    EXPECT_EQ(At({6, 6})->instanceID, nest);
+    EXPECT_EQ(At({6, 6})->Find<Harvestable>()->ChargesReadyToCollect(), 0);
+    EXPECT_EQ(At({6, 6})->Renderer()->ModelRotation(), 90);
+    EXPECT_EQ(At({1, 1})->Name(), "Twig");
+    EXPECT_EQ(Count("Egg"), 2);
+}
+
+TEST_F(Record, AMissingStateStartsAnewAndLosesNoOther)
+{
+    const auto record = ItemData::Create(Kind("Nest").uniqueId, {2, 2}, false);
+    auto state = std::make_shared<HarvestableState>();
+    state->totalChargesCollected = 5;
+    record->componentData["Harvestable"] = state;
+    record->componentData["Forgotten"] = std::make_shared<ItemRendererState>();
+
+    const BaseItemScript& nest = *Ground().AddItem(record, false, false);
+    const auto& states = nest.ItemData()->componentData;
+    EXPECT_EQ(std::dynamic_pointer_cast<HarvestableState>(*states.Get("Harvestable"))->totalChargesCollected, 5);
+    EXPECT_TRUE(states.contains("BaseItemRendererScript"));
+    EXPECT_TRUE(states.contains("Forgotten"));
+}
+
+TEST_F(Record, AnItemThatStartsAnewDoesSoOnce)
+{
+    auto& items = AppInterface::PersistenceManager->ItemsForLevel("Home");
+    const auto record = ItemData::Create(Kind("WoodenChest").uniqueId, {2, 2}, true);
+    items[record->instanceID] = record;
+    Return();
+    const auto contents = [&]
+    {
+        std::vector<std::string> names;
+        for (const BaseItemScript* item : At({2, 2})->Find<Consumable>()->itemsOnConsume)
+            names.push_back(item->Name());
+        return names;
+    };
+    const auto rolled = contents();
+    EXPECT_FALSE(rolled.empty());
+    for (int i = 0; i < 5; ++i)
+    {
+        Return();
+        EXPECT_EQ(contents(), rolled);
+    }
+}
