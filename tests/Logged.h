@@ -18,6 +18,13 @@ public:
                                  [&](const std::string& line) { return line.find(part) != line.npos; }));
     }
 
+    /// Everything, so that a test that wants silence shows what broke it.
+    std::string Text() const
+    {
+        std::scoped_lock guard(_lock);
+        return fmt::format("{}", fmt::join(_lines, "\n"));
+    }
+
 private:
     mutable std::mutex _lock;
     std::vector<std::string> _lines;

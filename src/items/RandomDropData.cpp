@@ -1,7 +1,10 @@
 #include "items/RandomDropData.h"
 
 #include "engine/core/Random.h"
+#include "engine/core/Types.h"
 #include "items/BaseItemScript.h"
+
+REGISTER_TYPE(RandomDropData)
 
 std::vector<BaseItemScript*> RandomDropData::GenerateDrops(const std::vector<RandomDropData>& drops)
 {

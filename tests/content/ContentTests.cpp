@@ -1,3 +1,4 @@
+#include "Logged.h"
 #include "engine/Engine.h"
 #include "engine/content/Content.h"
 #include "engine/scene/SceneObject.h"
@@ -22,15 +23,7 @@ protected:
         EXPECT_FALSE(ItemFactory::SetupFactory(false));
     }
 
-    std::vector<std::string> complaints;
-
-private:
-    std::shared_ptr<void> _listening = Log::Listen(
-        [this](const LogEntry& entry)
-        {
-            if (entry.level >= LogLevel::Error)
-                complaints.push_back(entry.message);
-        });
+    Logged logged;
 };
 }
 
@@ -44,7 +37,7 @@ TEST_F(ContentTest, EveryFileReads)
             continue;
         EXPECT_NO_THROW(Content::Find(path));
     }
-    EXPECT_THAT(complaints, testing::IsEmpty());
+    EXPECT_EQ(logged.Text(), "");
 }
 
 TEST_F(ContentTest, EveryItemHasAnIdANameAndAPicture)
@@ -59,7 +52,7 @@ TEST_F(ContentTest, EveryItemHasAnIdANameAndAPicture)
         EXPECT_TRUE(item->Icon());
         EXPECT_TRUE(item->ObtainingUsage());
     }
-    EXPECT_THAT(complaints, testing::IsEmpty());
+    EXPECT_EQ(logged.Text(), "");
 }
 
 TEST_F(ContentTest, EveryChainEnds)

@@ -2,11 +2,9 @@
 
 #include "engine/content/Content.h"
 #include "engine/content/TemplateReader.h"
-#include "engine/core/Clock.h"
 #include "engine/scene/Scene.h"
 #include "frame/PersistenceManager.h"
 #include "frame/UniqueIDManager.h"
-#include "frame/VirtualTimeManager.h"
 #include "frame/levels/SceneManifest.h"
 #include "frame/levels/SceneTransitionManager.h"
 #include "items/BaseItemRegistry.h"
@@ -17,10 +15,7 @@
 #include "items/storage/ItemTransportManager.h"
 #include "items/storage/StoredItemManager.h"
 #include "progression/compendium/CompendiumManager.h"
-#include "progression/economy/CurrencyManager.h"
-#include "progression/economy/EnergyManager.h"
-#include "progression/economy/PlayerLevelManager.h"
-#include "progression/stats/PlayerStatsManager.h"
+#include "ui/menus/UIManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
@@ -28,7 +23,7 @@ namespace
 {
 /// {0} is the width, {1} the depth.
 constexpr const char* levelFile = R"({{
-  "components": [{{ "HomeLevel": {{ "ItemsContainer": "@./Items", "ClusterObject": "@./Land", "overflowBubble": "@./Bubble" }} }}],
+  "components": [{{ "GameLevel": {{ "ItemsContainer": "@./Items", "ClusterObject": "@./Land", "overflowBubble": "@./Bubble" }} }}],
   "children": {{
     "Grid": {{ "components": [{{ "GroundManager": {{ "nodeBounds": {{ "min": [0, 0], "size": [{0}, {1}] }} }} }}] }},
     "Land": {{ "children": {{ "Clearing": {{
@@ -41,48 +36,22 @@ constexpr const char* levelFile = R"({{
     "Bubble": {{ "components": ["ItemOverflowBubble"] }}
   }}
 }})";
-
-template<class Manager>
-void StartManager(SceneObject& managers, Ref<Manager>& place)
-{
-    managers.Add(TypeInfo::Of<Manager>());
-    place = managers.Find<Manager>();
-    static_cast<IManager*>(place.Get())->Initialize();
-}
 }
 
 Board::Board()
 {
-    _listening = Log::Listen(
-        [this](const LogEntry& entry)
-        {
-            if (entry.level >= LogLevel::Error)
-                complaints.push_back(entry.message);
-        });
-    Clock::utcSource = [this] { return now; };
-
-    SceneObject& managers = SceneObject::Create("Managers");
-    managers.Add<BaseItemRegistry>();
-    AppInterface::PersistenceManager = &managers.Add<PersistenceManager>();
-    AppInterface::SceneTransitionManager = &managers.Add<SceneTransitionManager>();
+    SceneObject::Create("Registry").Add<BaseItemRegistry>();
+    AppInterface::PersistenceManager = &SceneObject::Create("Save").Add<PersistenceManager>();
+    AppInterface::SceneTransitionManager = static_cast<SceneTransitionManager*>(
+        &SceneObject::Create("Travel").Add(TypeInfo::Of<SceneTransitionManager>()));
     AppInterface::SceneTransitionManager->CurrentScene = &Content::Asset<SceneManifestEntry>("Levels/Home");
-    StartManager(managers, AppInterface::VirtualTimeManager);
-    StartManager(managers, AppInterface::UniqueIDManager);
-    StartManager(managers, AppInterface::CurrencyManager);
-    StartManager(managers, AppInterface::EnergyManager);
-    StartManager(managers, AppInterface::PlayerLevelManager);
-    StartManager(managers, AppInterface::PlayerStatsManager);
-    StartManager(managers, AppInterface::CompendiumManager);
-    StartManager(managers, AppInterface::StoredItemManager);
-    StartManager(managers, AppInterface::DooberManager);
-    StartManager(managers, AppInterface::ItemTransportManager);
-    AppInterface::ItemTransportManager->barrelTemplate = Kind("Barrel").Find<Consumable>();
+    Open(AppInterface::UIManager);
+    Open(AppInterface::UniqueIDManager);
+    Open(AppInterface::CompendiumManager);
+    Open(AppInterface::StoredItemManager);
+    Open(AppInterface::DooberManager);
+    Open(AppInterface::ItemTransportManager).barrelTemplate = Kind("Barrel").Find<Consumable>();
     Lay(8, 8);
-}
-
-Board::~Board()
-{
-    Clock::utcSource = nullptr;
 }
 
 void Board::Lay(int width, int depth)
@@ -162,8 +131,5 @@ void Board::Pass(float seconds)
 {
     constexpr float frame = 0.05f;
     for (float passed = 0; passed < seconds; passed += frame)
-    {
-        now = now + TimeSpan::FromSeconds(frame);
         Engine::Step(frame);
-    }
 }

@@ -1,9 +1,8 @@
 #pragma once
 
-#include "backend/services/state/OfflineGame.h"
-#include "engine/core/DateTime.h"
-#include "engine/scene/SceneObject.h"
+#include "Logged.h"
 #include "items/BaseItemScript.h"
+#include "progression/EconomyGame.h"
 
 class GameLevel;
 class GroundManager;
@@ -13,11 +12,10 @@ class GroundManager;
 ///     BaseItemScript& tomato = Place("Tomato", {0, 0});
 ///     Drop(tomato, {2, 0});
 ///     EXPECT_EQ(Count("Tomato"), 1);
-class Board : public OfflineGame
+class Board : public EconomyGame
 {
 protected:
     Board();
-    ~Board() override;
 
     /// A new empty level; the one before is gone.
     void Lay(int width, int depth);
@@ -37,16 +35,14 @@ protected:
     GroundManager& Ground() const;
     static BaseItemScript& Kind(const std::string& name);
 
-    /// Frames and the clock go on together.
-    void Pass(float seconds);
+    /// Frame by frame, for what moves.
+    static void Pass(float seconds);
 
-    DateTime now = DateTime::FromEpoch(1'700'000'000);
     GameLevel* level = nullptr;
-    std::vector<std::string> complaints; // errors, in the order in which they were logged
+    Logged logged;
 
 private:
     void Enter();
 
     glm::ivec2 _size{0};
-    std::shared_ptr<void> _listening;
 };

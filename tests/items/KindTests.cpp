@@ -20,11 +20,9 @@ TEST_F(Producer, ChargesGrowUpToTheLimitAlsoWhileNobodyPlays)
     nest.chargesPerProductionCycle = 2;
     nest.TryToCollect();
     EXPECT_EQ(nest.ChargesReadyToCollect(), 0);
-    now = now + nest.ProductionTimeSpan();
-    Pass(0.1f);
+    Wait(int(nest.ProductionTimeSpan().TotalSeconds()) + 1);
     EXPECT_EQ(nest.ChargesReadyToCollect(), 2);
-    now = now + TimeSpan::FromMinutes(1000);
-    Pass(0.1f);
+    Wait(60'000);
     EXPECT_EQ(nest.ChargesReadyToCollect(), 3);
 }
 
@@ -70,7 +68,7 @@ TEST_F(Producer, ALimitedOneLeavesAfterItsLastCharge)
         EXPECT_EQ(Count("Nest"), 0) << isReloaded;
         EXPECT_EQ(Count("Egg"), 2);
     }
-    EXPECT_THAT(complaints, testing::IsEmpty());
+    EXPECT_EQ(logged.Text(), "");
 }
 
 // ---- Chests and obstacles

@@ -25,7 +25,7 @@ TEST_F(Merge, EveryThreeBecomeOneAndTheRestStays)
         EXPECT_EQ(Count("TomatoSprout"), left);
     }
     EXPECT_EQ(AppInterface::PlayerLevelManager->CurrentExperience(), 5);
-    EXPECT_THAT(complaints, testing::IsEmpty());
+    EXPECT_EQ(logged.Text(), "");
 }
 
 TEST_F(Merge, TheResultStandsWhereTheItemWasDroppedAndTheLastFoundIsLeftOver)
@@ -153,5 +153,5 @@ TEST_F(Merge, RandomMovesLoseNothing)
             Ground().AddItem(Kind("Pebble").uniqueId);
         Pass(0.05f);
     }
-    EXPECT_THAT(complaints, testing::IsEmpty());
+    EXPECT_EQ(logged.Text(), "");
 }
