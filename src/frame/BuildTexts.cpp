@@ -5,9 +5,9 @@
 
 std::string GitUtil::GitHash()
 {
-    std::string hash = Content::ReadFile("git.txt").value_or("");
-    if (hash.size() == 40)
-        return hash;
+    const auto hash = Content::ReadFile("git.txt");
+    if (hash && hash->size() == 40)
+        return *hash;
     Log::Error("Git hash cannot be found.");
     return {};
 }

@@ -24,7 +24,7 @@ std::string RandomUuid()
     bytes[8] = (bytes[8] & 0x3f) | 0x80;
     std::string text = fmt::format("{:02x}", fmt::join(bytes, ""));
     for (const int place : {20, 16, 12, 8})
-        text.insert(std::size_t(place), "-");
+        text.insert(text.begin() + place, '-');
     return text;
 }
 }
