@@ -1,6 +1,5 @@
 #include "engine/core/Types.h"
 #include "engine/platform/Browser.h"
-#include "engine/scene/SceneObject.h"
 #include "frame/AppInterface.h"
 #include "frame/PersistenceManager.h"
 #include "ui/menus/DefaultMenu.h"
@@ -9,8 +8,7 @@
 class TOSPanel : public DefaultMenu
 {
 public:
-    std::string website;    // "https://example.com"
-    Ref<SceneObject> links; // to the pages there; hidden while there is no website
+    std::string website; // "https://example.com"
 
     void LinkTerms() { Browser::Open(website + "/terms-of-service/"); }
     void LinkPrivacy() { Browser::Open(website + "/privacy-policy/"); }
@@ -21,9 +19,6 @@ public:
         CloseMenu();
     }
 
-    DESCRIBE(TOSPanel, (DefaultMenu), (website, links, LinkTerms, LinkPrivacy, ShowATTAndAcceptDialog))
-
-private:
-    void OnStart() override { links->SetActive(!website.empty()); }
+    DESCRIBE(TOSPanel, (DefaultMenu), (website, LinkTerms, LinkPrivacy, ShowATTAndAcceptDialog))
 };
 REGISTER_TYPE(TOSPanel)
