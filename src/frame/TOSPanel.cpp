@@ -1,5 +1,6 @@
 #include "engine/core/Types.h"
 #include "engine/platform/Browser.h"
+#include "engine/scene/SceneObject.h"
 #include "frame/AppInterface.h"
 #include "frame/PersistenceManager.h"
 #include "ui/menus/DefaultMenu.h"
@@ -8,7 +9,8 @@
 class TOSPanel : public DefaultMenu
 {
 public:
-    std::string website; // "https://example.com"
+    std::string website;    // "https://example.com"
+    Ref<SceneObject> links; // to the pages there; hidden while there is no website
 
     void LinkTerms() { Browser::Open(website + "/terms-of-service/"); }
     void LinkPrivacy() { Browser::Open(website + "/privacy-policy/"); }
@@ -19,6 +21,9 @@ public:
         CloseMenu();
     }
 
-    DESCRIBE(TOSPanel, (DefaultMenu), (website, LinkTerms, LinkPrivacy, ShowATTAndAcceptDialog))
+    DESCRIBE(TOSPanel, (DefaultMenu), (website, links, LinkTerms, LinkPrivacy, ShowATTAndAcceptDialog))
+
+private:
+    void OnStart() override { links->SetActive(!website.empty()); }
 };
 REGISTER_TYPE(TOSPanel)
