@@ -5,6 +5,7 @@
 #include "frame/AppInterface.h"
 #include "progression/stats/ModifierStackStat.h"
 #include "progression/stats/PlayerStatsManager.h"
+#include "ui/binding/LocalizationUtils.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
 
@@ -128,6 +129,6 @@ float StatModifier::SetActiveCountAndSpawnEffectLabelIfChanged(int newActiveCoun
 
 void StatModifier::SpawnEffectLabel(const glm::vec3& position, float delay) const
 {
-    // LATER(ui): in capitals
-    AppInterface::UIManager->SpawnScrollingLabelInWorld(ModifierString(1), position, false, delay);
+    const std::string text = LocalizationUtils::ToUpperWithLocale(ModifierString(1));
+    AppInterface::UIManager->SpawnScrollingLabelInWorld(text, position, false, delay);
 }
