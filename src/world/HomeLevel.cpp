@@ -11,7 +11,8 @@ void HomeLevel::Setup()
 {
     if (BGM)
         AppInterface::SoundManager->ChangeBackgroundMusic(BGM);
-    AppInterface::UIManager->ShowGameOverlayWindow();
+    if (AppInterface::UIManager)
+        AppInterface::UIManager->ShowGameOverlayWindow();
     GameLevel::Setup();
 }
 

@@ -20,6 +20,12 @@ bool UnlockArea::Allows(int itemID) const
     return !onlyAllowedItem || onlyAllowedItem->uniqueId == itemID;
 }
 
+void UnlockArea::OnAuthored()
+{
+    if (!gridObject)
+        gridObject = FindAbove<Ground>();
+}
+
 void UnlockArea::OnCreated()
 {
     std::size_t index = 0;

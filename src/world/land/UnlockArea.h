@@ -34,7 +34,7 @@ public:
     std::vector<bool> containedSquares;
 
     // Looks
-    Ref<Ground> gridObject; // where the land is laid
+    Ref<Ground> gridObject; // where the land is laid; left out: the nearest one above
     std::string floorTileObject = "Grass";
     std::string gridSquarePrefab = "GrassDark"; // of every other cell
     Ref<SceneObject> wallsParent;
@@ -64,6 +64,7 @@ public:
               regionCenter, regionClearVFXPrefab, regionClearVFXEndPrefab))
 
 private:
+    void OnAuthored() override;
     void OnCreated() override;
     void OnStart() override;
 

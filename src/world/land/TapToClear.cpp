@@ -1,0 +1,369 @@
+#include "world/land/TapToClear.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/Types.h"
+#include "engine/scene/DestroyLater.h"
+#include "engine/ui/Image.h"
+#include "engine/view/Picture.h"
+#include "items/BaseItemScript.h"
+#include "items/info/InteractionCostUI.h"
+#include "items/rewards/DooberManager.h"
+#include "items/storage/StoredItemManager.h"
+#include "progression/compendium/CompendiumManager.h"
+#include "progression/economy/PlayerLevelManager.h"
+#include "progression/reputation/Reputation.h"
+#include "store/analytics/CustomEvents.h"
+#include "store/notifications/NotificationRef.h"
+#include "store/notifications/QueuedNotification.h"
+#include "ui/SoundManager.h"
+#include "ui/binding/StringExtensions.h"
+#include "ui/menus/UIManager.h"
+#include "ui/world/UIScript.h"
+#include "world/CameraManager.h"
+#include "world/GameLevel.h"
+#include "world/GroundManager.h"
+#include "world/land/AreaBlocker.h"
+
+REGISTER_TYPE(TapToClear)
+
+using Purchasing::CostType;
+
+// ---- Its state
+
+std::shared_ptr<const CloudState> TapToClear::GetLatestState() const
+{
+    return Clouds().GetCloudState(*this);
+}
+
+LevelCloudManager& TapToClear::Clouds() const
+{
+    return *FindAbove<GameLevel>()->CloudManager;
+}
+
+void TapToClear::OnCreated()
+{
+    QSPersistedObject::OnCreated();
+    for (AreaBlocker* blocker : Object().FindAllBelow<AreaBlocker>(false))
+        _blockers.push_back(blocker);
+}
+
+void TapToClear::Setup()
+{
+    if (IsCleared())
+    {
+        Object().SetActive(false);
+        if (itemToActivateWhenCleared)
+            itemToActivateWhenCleared->SetActive(true);
+    }
+    _isSetup = true;
+}
+
+bool TapToClear::PreReqsMet() const
+{
+    if (!IsEnabled() || !AppInterface::PlayerLevelManager ||
+        AppInterface::PlayerLevelManager->CurrentLevel() < requiredLevel)
+        return false;
+    if (requiredDiscoveredItem && !AppInterface::CompendiumManager->IsItemUnlocked(requiredDiscoveredItem->uniqueId))
+        return false;
+    return std::all_of(reputationRequirements.begin(), reputationRequirements.end(),
+                       [](const ReputationRequirement& requirement) { return requirement.IsSatisfied(); });
+}
+
+// ---- How it looks
+
+void TapToClear::OnStart()
+{
+    auto* ui = Find<UIScript>();
+    if (!ui || !energyUIPrefab)
+        return;
+    UIInstance = ui->ShowUI(*energyUIPrefab, energyUIAttach);
+    UIInstance->SetReqVisible(reqVisible);
+    FillUI();
+}
+
+void TapToClear::FillUI()
+{
+    // LATER(store): a store product waits until the shop is ready
+    if (costToClear.costType == CostType::None)
+        UIInstance->PopulateLevel(requiredLevel);
+    else
+        UIInstance->Populate(costToClear, requiredLevel, 1, 1);
+    UIInstance->SetActionText(Verb());
+    UIInstance->SetReputationRequirements(reputationRequirements);
+    UIInstance->SetDiscoveredItemRequirement(requiredDiscoveredItem);
+    if (overrideDiscoveredItemSprite && UIInstance->discoveredItemIcon)
+        UIInstance->discoveredItemIcon->sprite = overrideDiscoveredItemSprite;
+}
+
+void TapToClear::ShowUI(bool isShown)
+{
+    if (UIInstance)
+        UIInstance->Object().SetActive(isShown);
+}
+
+void TapToClear::DestroyUI()
+{
+    if (UIInstance)
+        Destroy(&UIInstance->Object());
+    UIInstance = nullptr;
+}
+
+void TapToClear::OnEnabled()
+{
+    ShowUI(true);
+}
+
+void TapToClear::OnDisabled()
+{
+    ShowUI(false);
+}
+
+void TapToClear::OnFrame()
+{
+    if (!_isSetup || _isDestroying)
+        return;
+    // LATER(items): hide the price in design mode
+    Pulse();
+    if (tappableMaterial && modelRoot && !_isTinted && CanDestroy())
+    {
+        _isTinted = true;
+        for (Picture* picture : modelRoot->FindAllBelow<Picture>())
+            picture->tint = *tappableMaterial;
+    }
+    ScheduleNotification();
+    if (costToClear.costType == CostType::None && PreReqsMet())
+        ClearForFree();
+    // LATER(store): a store product that has been bought clears it, whatever else is asked
+}
+
+void TapToClear::Pulse()
+{
+    if (modelRoot)
+        modelRoot->SetLocalScale(enableScaling ? AppInterface::StoredItemManager->storableScaleCurve.At(Clock::time)
+                                               : 1.f);
+}
+
+void TapToClear::ScheduleNotification()
+{
+    const bool isEnergy = costToClear.costType == CostType::Energy;
+    const bool isItems = costToClear.costType == CostType::Items;
+    if (!notification || _hasTriedToNotify || !(isEnergy || isItems) || !GameLevel::Current || NotificationID() > 0)
+        return;
+    _hasTriedToNotify = true;
+
+    QueuedNotification ready;
+    ready.text =
+        StringExtensions::GetLocalizedString("{0} is ready to {1}!", StringExtensions::GetLocalizedString(displayName),
+                                             StringExtensions::GetLocalizedString(Verb()));
+    if (isItems && costToClear.itemCost)
+    {
+        ready.requiredItemId = costToClear.itemCost->uniqueId;
+        ready.requiredItemCount = costToClear.currencyCost;
+    }
+    if (isEnergy)
+        ready.requiredEnergy = costToClear.currencyCost;
+    if (requiredDiscoveredItem)
+        ready.requiredDiscoveredItemId = requiredDiscoveredItem->uniqueId;
+    ready.requiredLevel = requiredLevel;
+    ready.targetLevel = GameLevel::Current->UnlockIndex();
+
+    NotificationRef scheduled;
+    scheduled.Schedule(ready);
+    Clouds().ScheduleCloudNotification(*this, scheduled._id);
+    IsStateDirty = true;
+}
+
+// ---- The tap
+
+void TapToClear::DidTapItemUi()
+{
+    if (!UIInstance || _isDestroying)
+        return;
+    if (!PreReqsMet())
+        return ExplainRequirements();
+    // LATER(store): a cloud with a payment window opens that instead
+    if (!costToClear.CanAfford())
+        return; // LATER(ui): without energy, the HUD says where to get some
+    switch (costToClear.costType)
+    {
+    case CostType::IAP:
+    case CostType::AdVideo:
+        return; // these are paid elsewhere
+    case CostType::Gems:
+        SoundManager::Play(&SoundManager::TapToClear);
+        return AskToSpendGems();
+    case CostType::Items:
+        SoundManager::Play(&SoundManager::TapToClear);
+        return PayWithItems();
+    default:
+        SoundManager::Play(&SoundManager::TapToClear);
+        return SpendToClear();
+    }
+}
+
+void TapToClear::ExplainRequirements() const
+{
+    if (!IsEnabled())
+        return;
+    if (requiredDiscoveredItem && !AppInterface::CompendiumManager->IsItemUnlocked(requiredDiscoveredItem->uniqueId))
+        // LATER(progression): the compendium scrolls to the item
+        AppInterface::UIManager->SpawnFadingAlertLabel(StringExtensions::GetLocalizedString("Need to unlock:"),
+                                                       requiredDiscoveredItem->Icon(),
+                                                       [] { AppInterface::UIManager->ShowCompendiumMenu(true); });
+    else if (AppInterface::PlayerLevelManager->CurrentLevel() < requiredLevel)
+        AppInterface::UIManager->SpawnFadingAlertLabel(
+            StringExtensions::GetLocalizedString("Feed customers to gain XP and level up."));
+}
+
+void TapToClear::AskToSpendGems()
+{
+    AppInterface::UIManager->ShowQuestionWindow(
+        "Confirm Clear", "Do you want to clear this piece of land for " + costToClear.ToString(true) + "?",
+        [self = Ref(this)]
+        {
+            if (self && !self->_isDestroying && self->CanDestroy()) // the gems may be gone by now
+                self->SpendToClear();
+        },
+        {});
+}
+
+void TapToClear::PayWithItems()
+{
+    BaseItemScript& item = *costToClear.itemCost;
+    const int count = costToClear.currencyCost;
+    if (!AppInterface::StoredItemManager->RemoveItemID(item.uniqueId, count))
+        return;
+    // It is paid for: the pickups are only show, and the land opens also when the player leaves before they land.
+    _isDestroying = true;
+    Clouds().ClearCloud(*this);
+    DestroyUI();
+    AnalyticsEventService::CustomEvents::LogItemSpent("TapToClear", &item, ID(), count);
+    const auto clear = [self = Ref(this)]
+    {
+        if (self)
+            self->DestroySelf();
+    };
+    for (int i = 0; i < count; ++i)
+        AppInterface::DooberManager->SpawnItemDooberFromPantry(&Object(), item, 0.25f * float(i),
+                                                               i == count - 1 ? clear : DooberManager::Landed());
+    if (count <= 0)
+        clear();
+}
+
+void TapToClear::SpendToClear()
+{
+    costToClear.SubtractCurrency();
+    costToClear.LogSpent("TapToClear", Object().Name());
+    SpentToClear.Raise(*this);
+    DestroySelf();
+}
+
+// ---- The clearing
+
+void TapToClear::ClearForFree()
+{
+    DestroyUI();
+    if (AppInterface::UIManager->AnyNonOverlayWindowOpen())
+        return;
+    _isDestroying = true;
+    Run(PlayClearing());
+}
+
+Routine TapToClear::PlayClearing()
+{
+    CameraManager& camera = *CameraManager::instance;
+    if (isFoodTruck)
+    {
+        GameLevel::Current->LoadImmediateItems();
+        AppInterface::UIManager->StartCinematicMode();
+        co_await Seconds(preAnimationDelay);
+        SoundManager::Play(&SoundManager::TruckAreaUnlock);
+        camera.MoveCameraToLocation(Object().Position());
+        DestroySelf();
+        co_return;
+    }
+    const Ref<TapToClear> self = this;
+    camera.MoveCameraToLocation(Object().Position(), 0.5f, -1, true, false,
+                                [self]
+                                {
+                                    if (self)
+                                        self->DestroySelf();
+                                });
+}
+
+void TapToClear::DestroySelf()
+{
+    _isDestroying = true;
+    if (spawnVFX)
+    {
+        SceneObject& effect = Instantiate(*spawnVFX);
+        effect.SetPosition(Object().Position());
+        GameLevel::Current->Run(DestroyLater(&effect, vfxLifetime));
+    }
+    StopAreaBlockers();
+
+    NotificationRef{NotificationID()}.Clear();
+    Clouds().ClearCloudNotification(*this);
+
+    Object().SetActive(false);
+    if (itemToActivateWhenCleared)
+        itemToActivateWhenCleared->SetActive(true);
+    Clouds().ClearCloud(*this);
+    IsStateDirty = true;
+    if (isFoodTruck)
+        EndTruckFilm();
+}
+
+void TapToClear::EndTruckFilm() const
+{
+    UIManager& ui = *AppInterface::UIManager;
+    if (!postUnlockText.empty())
+        ui.SpawnFadingAlertLabel(StringExtensions::GetLocalizedString(postUnlockText), {}, {}, unlockTextDelay);
+    ui.EndCinematicMode(vfxLifetime);
+    GameLevel::Current->LoadPendingTransportedItems(vfxLifetime);
+    // LATER(kitchen): the truck may have unlocked recipes
+}
+
+void TapToClear::DEBUG_TryForceFinishDestroy()
+{
+    if (_isDestroying && Object().IsActive())
+        DestroySelf();
+}
+
+void TapToClear::ResetSelf()
+{
+    if (Clouds().GetCloudState(*this))
+        Clouds().ResetCloud(*this);
+    IsStateDirty = true;
+    _isDestroying = false;
+    Object().SetActive(true);
+    if (itemToActivateWhenCleared)
+        itemToActivateWhenCleared->SetActive(false);
+    StartAreaBlockers();
+}
+
+// ---- The land below
+
+void TapToClear::StartAreaBlockers()
+{
+    for (const Ref<AreaBlocker>& blocker : _blockers)
+        blocker->StartBlocking();
+}
+
+void TapToClear::StopAreaBlockers()
+{
+    for (const Ref<AreaBlocker>& blocker : _blockers)
+        blocker->StopBlocking();
+}
+
+int TapToClear::CountSpacesInside(int& items) const
+{
+    const GroundManager& ground = *GameLevel::Current->Ground;
+    CellSet cells(ground.nodeBounds);
+    for (const Ref<AreaBlocker>& blocker : _blockers)
+        for (const glm::ivec2 cell : blocker->BlockedArea())
+            cells.Add(cell);
+    items = int(std::count_if(cells.begin(), cells.end(),
+                              [&](glm::ivec2 cell) { return ground.GetItemInPosition(cell) != nullptr; }));
+    return int(cells.size());
+}

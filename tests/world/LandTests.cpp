@@ -1,0 +1,135 @@
+#include "engine/content/TemplateReader.h"
+#include "frame/PersistenceManager.h"
+#include "items/Board.h"
+#include "items/storage/StoredItemManager.h"
+#include "progression/economy/CurrencyManager.h"
+#include "progression/economy/EnergyManager.h"
+#include "world/GameLevel.h"
+#include "world/GroundManager.h"
+#include "world/land/AreaBlocker.h"
+#include "world/land/TapToClear.h"
+#include "world/land/UnlockArea.h"
+
+#include <gmock/gmock.h>
+
+using glm::ivec2;
+
+class LandTest : public Board
+{
+protected:
+    AreaBlocker& AddBlocker(const glm::vec3& position, ivec2 size, float degrees = 0)
+    {
+        SceneObject& object = SceneObject::Create("Blocker", &level->Object());
+        object.SetPosition(position);
+        object.SetRotation(glm::angleAxis(glm::radians(degrees), glm::vec3(0, 1, 0)));
+        auto& blocker = object.Add<AreaBlocker>();
+        blocker.blockingSize = size;
+        return blocker;
+    }
+};
+
+/// A strip of five cells, the last two of them below a cloud.
+class CloudTest : public LandTest
+{
+protected:
+    CloudTest()
+    {
+        Lay(5, 1);
+        level->CloudManager = &level->Object().Add<LevelCloudManager>();
+        level->CloudManager->InitializeLevel(level->LevelIdentifier());
+    }
+
+    TapToClear& AddCloud(Purchasing::CostType type, int amount)
+    {
+        SceneObject& object = SceneObject::Create("Cloud", &level->Object());
+        object.SetActive(false);
+        AreaBlocker& blocker = AddBlocker({3.5f, 0, 0}, {2, 1});
+        blocker.Object().SetParent(&object);
+        auto& cloud = object.Add<TapToClear>();
+        cloud.costToClear = {type, amount, {}, &Kind("Tomato")};
+        object.SetActive(true);
+        cloud.Setup();
+        blocker.StartBlocking();
+        level->UpdateReachability();
+        return cloud;
+    }
+    bool IsOpen() const { return Ground().IsPositionInteractable({4, 0}); }
+};
+
+TEST_F(LandTest, ABlockerCoversWholeCells)
+{
+    struct
+    {
+        glm::vec3 position;
+        ivec2 size;
+        float degrees;
+        CellRect area;
+    } const cases[] = {
+        {{4.5f, 0, 7}, {2, 3}, 0, {{4, 6}, {2, 3}}},
+        {{4.5f, 0, 7}, {2, 3}, 90, {{3, 7}, {3, 2}}},
+        {{3.4f, 0, 5.6f}, {1, 1}, 0, {{3, 6}, {1, 1}}},
+    };
+    for (const auto& [position, size, degrees, area] : cases)
+    {
+        const CellRect blocked = AddBlocker(position, size, degrees).BlockedArea();
+        EXPECT_EQ(blocked.min, area.min);
+        EXPECT_EQ(blocked.size, area.size);
+    }
+}
+
+TEST_F(LandTest, LandOpensWhenTheLastBlockerStops)
+{
+    AreaBlocker& first = AddBlocker({2, 0, 2}, {3, 3});
+    AreaBlocker& second = AddBlocker({3, 0, 2}, {3, 3});
+    int stopped = 0;
+    const auto listening = AreaBlocker::StaticStoppedBlocking.Add([&](AreaBlocker&) { ++stopped; });
+    first.StartBlocking();
+    first.StartBlocking();
+    second.StartBlocking();
+    first.StopBlocking();
+    first.StopBlocking();
+    EXPECT_EQ(stopped, 1);
+    EXPECT_FALSE(Ground().IsAreaShaded({1, 2}));
+    EXPECT_TRUE(Ground().IsAreaShaded({2, 2}));
+    second.StopBlocking();
+    EXPECT_FALSE(Ground().IsAreaShaded({2, 2}));
+}
+
+TEST_F(LandTest, WallsStandAroundAnArea)
+{
+    SceneObject& object = SceneObject::Create("Terrace", &level->Object());
+    object.SetActive(false);
+    object.SetPosition({2.5f, 0, 3.5f});
+    auto& area = object.Add<UnlockArea>();
+    area.areaSize = {3, 1};
+    area.wallsParent = &SceneObject::Create("Walls", &object);
+    area.wallPrefab = &SceneObject::Create("Wall");
+    object.SetActive(true);
+    EXPECT_THAT(area.gridPoints, testing::ElementsAre(ivec2(2, 4), ivec2(3, 4), ivec2(4, 4)));
+    EXPECT_EQ(area.SpawnWalls(0), 8);
+    for (const SceneObject* wall : area.wallsParent->Children())
+        EXPECT_TRUE(wall->IsActive());
+}
+
+TEST_F(CloudTest, ClearsForItsPriceAndStaysAway)
+{
+    const int before = AppInterface::EnergyManager->CurrentEnergy();
+    BaseItemScript& hidden = Place("Twig", {4, 0});
+    TapToClear& cloud = AddCloud(Purchasing::CostType::Energy, 7);
+    EXPECT_FALSE(IsOpen());
+    EXPECT_TRUE(hidden.IsItemShaded());
+    int items = 0;
+    EXPECT_EQ(cloud.CountSpacesInside(items), 2);
+    EXPECT_EQ(items, 1);
+
+    int spent = 0;
+    const auto listening = TapToClear::SpentToClear.Add([&](TapToClear&) { ++spent; });
+    cloud.SpendToClear();
+    EXPECT_EQ(AppInterface::EnergyManager->CurrentEnergy(), before - 7);
+    EXPECT_EQ(spent, 1);
+    EXPECT_TRUE(IsOpen());
+    EXPECT_TRUE(cloud.IsCleared());
+
+    TapToClear& nextVisit = AddCloud(Purchasing::CostType::Energy, 7);
+    EXPECT_FALSE(nextVisit.Object().IsActive());
+}
