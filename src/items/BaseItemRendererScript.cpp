@@ -23,8 +23,10 @@ REGISTER_TYPE(BaseItemRendererScript)
 namespace
 {
 constexpr float bounceIn = 0.15f, bounceOut = 0.25f, bounceScale = 0.6f;
-constexpr float liftedHeight = 0.25f;
+constexpr float liftedHeight = 0.3f;
 constexpr int liftedOrder = 100;
+constexpr float landingTime = 0.3f, landingStretch = 0.75f;
+constexpr float hopHeight = 0.3f; // of a glide, as a part of its length
 
 float Yaw(const glm::vec3& direction)
 {
@@ -106,11 +108,48 @@ void BaseItemRendererScript::SetGreyedOut(bool greyedOut)
 
 void BaseItemRendererScript::SetLifted(bool lifted)
 {
+    if (_isLifted == lifted)
+        return;
+    _isLifted = lifted;
+    for (Picture* picture : _pictures)
+        if (picture)
+            picture->order += lifted ? liftedOrder : -liftedOrder;
+    if (lifted)
+        Run(Float());
+}
+
+Routine BaseItemRendererScript::Float()
+{
+    constexpr float swing = 5, maxTilt = 20, stretching = 0.012f, maxStretch = 0.15f, ease = 14;
+    float lift = 0, tilt = 0, stretch = 1;
+    for (glm::vec3 before = Object().Position(); _isLifted; before = Object().Position())
+    {
+        co_await NextFrame();
+        const float step = std::min(1.f, ease * Clock::frameTime);
+        const glm::vec3 speed = (Object().Position() - before) / std::max(Clock::frameTime, 0.001f);
+        lift += (liftedHeight - lift) * step;
+        tilt += (std::clamp(speed.x * swing, -maxTilt, maxTilt) - tilt) * step;
+        stretch += (1 + std::min(glm::length(speed) * stretching, maxStretch) - stretch) * step;
+        Pose(lift, tilt, stretch);
+    }
+    for (float time = 0; time < landingTime && !_isLifted; time += Clock::frameTime)
+    {
+        const float part = time / landingTime;
+        Pose(lift * std::max(0.f, 1 - part * 4), 0, glm::mix(landingStretch, 1.f, Ease(Easing::OutBack, part)));
+        co_await NextFrame();
+    }
+    if (!_isLifted)
+        Pose(0);
+}
+
+void BaseItemRendererScript::Pose(float lift, float tilt, float stretch)
+{
     for (Picture* picture : _pictures)
         if (picture)
         {
-            picture->lift += lifted ? liftedHeight : -liftedHeight;
-            picture->order += lifted ? liftedOrder : -liftedOrder;
+            picture->lift = lift;
+            picture->tilt = tilt;
+            picture->squash = {1 / stretch, stretch};
         }
 }
 
@@ -339,11 +378,15 @@ Routine BaseItemRendererScript::Glide(glm::vec3 from, glm::vec3 to, float time, 
     const Walking walking(*this);
     if (faceDirection)
         SetModelRotation(Yaw(to - from));
+    const float hop = faceDirection ? 0 : hopHeight * glm::distance(from, to);
     for (float passed = 0; passed < time; passed += Clock::fixedStep)
     {
-        RenderQuadsContainer->SetPosition(glm::mix(from, to, passed / time));
+        const float part = passed / time;
+        RenderQuadsContainer->SetPosition(glm::mix(from, to, part));
+        Pose(hop * 4 * part * (1 - part));
         co_await NextFixedStep();
     }
+    Pose(0);
     if (revertAfter)
         ResetRenderQuadsPosition(faceDirection);
 }

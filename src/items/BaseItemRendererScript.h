@@ -52,7 +52,7 @@ public:
     /// Brings the model back to its item.
     void ResetRenderQuadsPosition(bool resetRotation);
     void ChangeOutlineColor(const Color& color);
-    /// A dragged item floats above the others.
+    /// In a hand it floats above the others and swings behind the finger; let go, it lands.
     void SetLifted(bool lifted);
     bool IsMovingView() const { return _movesRunning > 0; }
 
@@ -103,6 +103,9 @@ private:
     void SetGreyedOut(bool greyedOut);
     void ShowScale(float scale);
     InteractionCostUI* CostUI() const;
+    /// How the pictures stand: above the ground, tilted, stretched.
+    void Pose(float lift, float tilt = 0, float stretch = 1);
+    Routine Float();
     Routine Bounce();
     Routine ScaleByCurve(Curve curve, float time);
     Routine ClearEffectLater(Ref<SceneObject> effect, float seconds);
@@ -122,4 +125,5 @@ private:
     int _movesRunning = 0;
     bool _visible = true;
     bool _greyedOut = false;
+    bool _isLifted = false;
 };

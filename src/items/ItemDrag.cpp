@@ -99,8 +99,7 @@ void ItemDrag::FindPartners(glm::ivec2 cell)
     _ground.GetSameNearbyObjects(cell, _item.uniqueId, partners, true, true);
     if (partners.size() + 1 < GroundManager::MinMergeCount)
         partners.clear();
-    else if (BaseItemSelectionUIScript* selection = SelectionOf(_item))
-        selection->SetGridColor(selection->green);
+    ShowResult(int(partners.size() + 1) / GroundManager::MinMergeCount);
 
     const auto isIn = [](const auto& list, BaseItemScript* item)
     { return std::find(list.begin(), list.end(), item) != list.end(); };
@@ -118,6 +117,19 @@ void ItemDrag::FindPartners(glm::ivec2 cell)
             }
         }
     _willMergeItems.assign(partners.begin(), partners.end());
+}
+
+void ItemDrag::ShowResult(int count) const
+{
+    BaseItemSelectionUIScript* selection = SelectionOf(_item);
+    if (!selection)
+        return;
+    std::string icons;
+    for (int i = 0; i < count; ++i)
+        icons += fmt::format("<sprite name=\"{}\">", _item.nextMergeItem->Icon().name);
+    selection->ShowInfoLabel(count > 0, icons);
+    if (count > 0)
+        selection->SetGridColor(selection->green);
 }
 
 void ItemDrag::Release(BaseItemScript& partner) const

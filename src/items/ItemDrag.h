@@ -29,6 +29,8 @@ private:
     void ShowPlace(glm::ivec2 cell);
     glm::ivec2 OnTheGrid(glm::ivec2 cell) const;
     void FindPartners(glm::ivec2 cell);
+    /// What the merge would give.
+    void ShowResult(int count) const;
     void Release(BaseItemScript& partner) const;
     void SetHighlightedTarget(IItemDropTarget* target);
     IItemDropTarget* DropTargetAt(glm::ivec2 cell) const;

@@ -23,20 +23,34 @@ namespace
 constexpr float flightTime = 0.25f;
 constexpr float resultDelay = 0.5f; // the flight, and a breath before the result shows
 
-/// A merged item's picture flies to the others and goes with them.
+/// A merged item's picture flies to the others, and together they shrink to nothing.
 Routine FlyTogether(Ref<SceneObject> model, glm::vec3 point, float delay)
 {
     if (delay > 0)
         co_await Seconds(delay);
-    const glm::vec3 start = model->Position();
+    const glm::vec3 start = model->Position(), size = model->LocalScale();
     for (float time = 0; time < flightTime; time += Clock::frameTime)
     {
         model->SetPosition(glm::mix(start, point, Ease(Easing::InQuad, time / flightTime)));
         co_await NextFrame();
     }
     model->SetPosition(point);
-    co_await Seconds(resultDelay - flightTime);
+    constexpr float rest = resultDelay - flightTime;
+    for (float time = 0; time < rest; time += Clock::frameTime)
+    {
+        model->SetLocalScale(size * (1 - Ease(Easing::InBack, time / rest)));
+        co_await NextFrame();
+    }
     Destroy(model);
+}
+
+/// The new item pops out of a burst of stars.
+Routine Celebrate(Ref<BaseItemScript> item, glm::vec3 point, float delay)
+{
+    co_await Seconds(delay);
+    Instantiate(Content::Template("Effects/MergeStars")).SetPosition(point + glm::vec3(0, 0.4f, 0));
+    if (item)
+        item->Renderer()->AnimateBounce();
 }
 
 /// An item too many flies along and comes back.
@@ -113,6 +127,9 @@ void BaseItemScript::CreateMergeResult(BaseItemScript& prefab, const glm::vec3& 
         return;
     }
     if (BaseItemScript* item = level.Ground->AddItem(kind->uniqueId, cell))
+    {
         item->Renderer()->LerpViewFromPointOverTime(point, flightTime, false, delay, true);
+        level.Run(Celebrate(item, point, delay));
+    }
     // LATER(items): some results offer a merge bonus
 }

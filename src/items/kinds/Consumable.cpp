@@ -323,6 +323,7 @@ void Consumable::Collect()
     NotifyStateChanged();
     _isConsuming = false;
     RefillProgress();
+    BaseItem()->Renderer()->AnimateBounce();
 }
 
 bool Consumable::DropRewards()
