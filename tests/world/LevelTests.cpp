@@ -1,39 +1,13 @@
-#include "engine/content/Content.h"
-#include "engine/scene/Scene.h"
 #include "frame/PersistenceManager.h"
 #include "frame/levels/SceneManifest.h"
-#include "frame/levels/SceneTransitionManager.h"
-#include "items/Board.h"
-#include "world/CameraManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
+#include "world/ShippedLevel.h"
 #include "world/land/TapToClear.h"
 
 #include <gmock/gmock.h>
 
-/// The levels as they are shipped.
-class LevelTest : public Board
-{
-protected:
-    LevelTest() { Instantiate(Content::Template("World/LevelCamera")); }
-
-    void Enter(SceneManifestEntry& entry)
-    {
-        if (Scene* open = Scene::Find(entry.sceneName))
-            Scene::Unload(*open);
-        AppInterface::SceneTransitionManager->CurrentScene = &entry;
-        level = Scene::Load(entry.sceneName).Roots().front()->Find<GameLevel>();
-        GameLevel::Current = level;
-        level->Setup();
-        Engine::Step(0.02f);
-        level->NotifyEnter();
-    }
-    void EnterAnew(SceneManifestEntry& entry)
-    {
-        AppInterface::PersistenceManager->GetLevelData(entry.LevelIdentifier()) = {};
-        Enter(entry);
-    }
-};
+using LevelTest = ShippedLevel;
 
 TEST_F(LevelTest, EveryItemStandsAloneOnLandThatItAccepts)
 {
