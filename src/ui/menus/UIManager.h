@@ -115,10 +115,16 @@ public:
     DefaultMenu* ShowShopWindow();
     DefaultMenu* ShowDesignWindow();
     DefaultMenu* ShowSpecialOfferMenu();
+    DefaultMenu* ShowSpeedBoostWindow();
+    DefaultMenu* ShowNotEnoughGemsWindow(int requiredGems);
+    DefaultMenu* ShowUserAccountMenu();
     DefaultMenu* ShowPantryWindow();
     DefaultMenu* ShowExpeditionMenu();
+    /// A curtain before a level that opens; the callback runs while it covers everything.
+    SceneEnteringMenu* ShowSceneEnteringWindow(const Action& intermediateCallback);
 
     // Loading screens. One is in use at most.
+    SceneEnteringMenu* ShowTransitionWindow(const SceneObject* prefab);
     void ShowInitialLoadingScreen();
     void ShowLevelLoadingScreen();
     void CloseLoadingScreen();
@@ -149,9 +155,35 @@ public:
               eventPointIcon, adIcon, eventPointTextStyle, rareRewardTextStyle))
 
 private:
-    void OnLowMemory() override;
+    void OnLowMemory() override { ClearUnusedResourceCache(); }
+    void MatchScreen();
+    void TopMenuChanged(MenuManager& stack);
+
+    // The ways in which windows open.
+    enum class Sound
+    {
+        None,
+        Tap
+    };
+    DefaultMenu* Open(const std::string& name, Sound sound = Sound::Tap);
+    DefaultMenu* OpenFor(const std::string& name, const ObjectRef& shown, Sound sound = Sound::None);
+
+    void ShowLoadingScreen(const SceneObject* prefab);
+    ScrollingLabelPanel& MakeLabel(const ScrollingLabelPanel& prefab, const std::string& text, const Sprite& icon,
+                                   const Action& buttonClick);
+    Routine SpawnLater(float delay, Action spawn);
+    Routine CloseMenuAfterTime(Ref<DefaultMenu> menu, float seconds);
+    Routine EndCinematicModeLater(float delay);
 
     Ref<MenuManager> _systemStack, _normalStack;
+    Ref<GameOverlayHudMenu> _hud;
+    Ref<SceneEnteringMenu> _loadingScreen;
+    Ref<UiGroup> _screenSpaceItemUI;
+
+    // Cinematic mode
+    int _cinematicDepth = 0;
+    Ref<DefaultMenu> _cinematicBlocker;
+    std::vector<Ref<SceneObject>> _blockedObjects;
 };
 
 template<class T>

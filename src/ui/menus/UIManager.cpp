@@ -1,0 +1,304 @@
+#include "ui/menus/UIManager.h"
+
+#include "engine/platform/Screen.h"
+#include "engine/ui/UiCanvas.h"
+#include "engine/ui/UiGroup.h"
+#include "engine/view/Camera.h"
+#include "frame/AppInterface.h"
+#include "frame/GameConfig.h"
+#include "frame/levels/SceneEnteringMenu.h"
+#include "frame/levels/SceneTransitionManager.h"
+#include "ui/binding/StringExtensions.h"
+#include "ui/hud/GameOverlayHudMenu.h"
+#include "ui/widgets/ScrollingLabelPanel.h"
+#include "ui/windows/DummyTouchBlockingMenu.h"
+#include "ui/windows/EmptyBlockingWindow.h"
+#include "world/CameraManager.h"
+
+REGISTER_TYPE(UIManager)
+
+// ---- Set-up
+
+void UIManager::Initialize()
+{
+    _systemStack = &Object().Add<MenuManager>();
+    _systemStack->SetMenuParent(systemMenuStack);
+    _systemStack->TopMenuChanged.Add(this, &UIManager::TopMenuChanged);
+    _normalStack = &Object().Add<MenuManager>();
+    _normalStack->SetMenuParent(menuStack);
+    _normalStack->TopMenuChanged.Add(this, &UIManager::TopMenuChanged);
+    // LATER(store): hand the normal stack to the performance logger
+
+    MatchScreen();
+    Screen::Resized.Add(this, &UIManager::MatchScreen);
+    if (screenSpaceItemUIParent)
+        _screenSpaceItemUI = screenSpaceItemUIParent->Find<UiGroup>();
+}
+
+/// A wide screen keeps the height of everything, a narrower one shares the loss.
+void UIManager::MatchScreen()
+{
+    const glm::ivec2 screen(Screen::Size());
+    if (auto* canvas = Find<UiCanvas>(); canvas && screen.y > 0)
+        canvas->SetMatch(screen.x / screen.y < 2 ? 0.5f : 1);
+}
+
+void UIManager::EnableUI()
+{
+    if (auto* blocker = CreateAndAddMenuFromResource<DummyTouchBlockingMenu>("DummyTouchBlockingMenu"))
+        blocker->InitalizeWithMenuManager(*_normalStack);
+    _hud = CreateAndAddMenuFromResource<GameOverlayHudMenu>("GameOverlayWindow", false,
+                                                            [this](GameOverlayHudMenu& hud)
+                                                            { hud.canvas = Find<UiCanvas>(); });
+    if (AppInterface::SceneTransitionManager)
+        AppInterface::SceneTransitionManager->ChangedLevel.Add(this, &UIManager::ClearUnusedResourceCache);
+    const bool isForPlayers = AppInterface::Config && AppInterface::Config->IsProduction();
+    if (!isForPlayers && debugMenu)
+        Instantiate(*debugMenu, &Object());
+}
+
+void UIManager::ClearUnusedResourceCache()
+{
+    _normalStack->ClearUnusedResourceCache();
+    _systemStack->ClearUnusedResourceCache();
+}
+
+void UIManager::TopMenuChanged(MenuManager& stack)
+{
+    if (stack.MenuStack().empty())
+        return;
+    // LATER(items): tell the merge hint how many windows are open
+    // LATER(store): leave a breadcrumb "TopMenuChanged" for crash reports
+}
+
+// ---- What is open
+
+DefaultMenu* UIManager::GetMenuOfType(const TypeInfo& type) const
+{
+    const auto stack = _normalStack->MenuStack();
+    for (auto menu = stack.rbegin(); menu != stack.rend(); ++menu)
+        if (auto* window = dynamic_cast<DefaultMenu*>(*menu); window && TypeInfo::Of(*window).IsA(type))
+            return window;
+    return nullptr;
+}
+
+DefaultMenu* UIManager::GetMenuWithName(std::string_view part) const
+{
+    const auto stack = _normalStack->MenuStack();
+    for (auto menu = stack.rbegin(); menu != stack.rend(); ++menu)
+        if ((*menu)->MenuObject().Name().find(part) != std::string::npos)
+            return dynamic_cast<DefaultMenu*>(*menu);
+    return nullptr;
+}
+
+bool UIManager::IsMenuTypeShown(const TypeInfo& type) const
+{
+    const auto stack = _normalStack->MenuStack();
+    return std::any_of(stack.begin(), stack.end(), [&](IMenu* menu) { return typeid(*menu) == *type.type; });
+}
+
+namespace
+{
+/// The HUD and the touch blocker belong to the screen itself.
+bool IsOverlay(IMenu* menu)
+{
+    return dynamic_cast<GameOverlayHudMenu*>(menu) || dynamic_cast<DummyTouchBlockingMenu*>(menu);
+}
+}
+
+bool UIManager::AnyNonOverlayWindowOpen() const
+{
+    const auto stack = _normalStack->MenuStack();
+    return !std::all_of(stack.begin(), stack.end(), IsOverlay);
+}
+
+void UIManager::CloseAllNonOverlayWindows()
+{
+    for (IMenu* menu : _normalStack->MenuStack())
+        if (auto* window = dynamic_cast<DefaultMenu*>(menu); window && !IsOverlay(menu))
+            window->CloseMenu();
+    for (ScrollingLabelPanel* label : Scene::FindAll<ScrollingLabelPanel>())
+        Destroy(&label->Object());
+}
+
+// ---- The HUD
+
+GameOverlayHudMenu* UIManager::ActiveGameOverlayHudMenu() const
+{
+    return _hud;
+}
+
+void UIManager::ShowGameOverlayWindow()
+{
+    if (_hud)
+        _hud->Object().SetActive(true);
+}
+
+void UIManager::HideGameOverlayWindow()
+{
+    if (_hud)
+        _hud->Object().SetActive(false);
+}
+
+void UIManager::ShowItemOptions()
+{
+    if (!_hud || !_hud->Object().IsActive() || !_hud->itemInfoPanel)
+        return;
+    _hud->itemInfoPanel->SetActive(true);
+    // LATER(items): let the panel show the selected item's options
+}
+
+void UIManager::HideItemOptions()
+{
+    if (_hud && _hud->Object().IsActive() && _hud->itemInfoPanel)
+        _hud->itemInfoPanel->SetActive(false);
+}
+
+// ---- Loading screens
+
+SceneEnteringMenu* UIManager::ShowTransitionWindow(const SceneObject* prefab)
+{
+    return _systemStack->CreateAndAddMenu<SceneEnteringMenu>(prefab);
+}
+
+void UIManager::ShowLoadingScreen(const SceneObject* prefab)
+{
+    const bool isInUse = _loadingScreen && _systemStack->WillBeInStack(_loadingScreen);
+    if (!isInUse)
+        _loadingScreen = ShowTransitionWindow(prefab);
+}
+
+void UIManager::ShowInitialLoadingScreen()
+{
+    ShowLoadingScreen(initialLoadingScreen);
+}
+
+void UIManager::ShowLevelLoadingScreen()
+{
+    ShowLoadingScreen(transitionToExpeditionWindow);
+}
+
+void UIManager::CloseLoadingScreen()
+{
+    if (_loadingScreen)
+        _loadingScreen->CloseMenu();
+}
+
+void UIManager::UpdateLoadingScreen(const std::string& message, const std::function<float()>& progress)
+{
+    if (_loadingScreen)
+        _loadingScreen->ShowLoadingScreen(message, progress);
+}
+
+// ---- Labels
+
+ScrollingLabelPanel& UIManager::MakeLabel(const ScrollingLabelPanel& prefab, const std::string& text,
+                                          const Sprite& icon, const Action& buttonClick)
+{
+    ScrollingLabelPanel& panel = Instantiate(prefab, &Object());
+    panel.Populate(text, icon, buttonClick);
+    return panel;
+}
+
+Routine UIManager::SpawnLater(float delay, Action spawn)
+{
+    co_await Seconds(delay);
+    spawn();
+}
+
+void UIManager::SpawnFadingAlertLabel(const std::string& text, const Sprite& icon, const Action& buttonClick,
+                                      float delay)
+{
+    if (delay > 0)
+    {
+        Run(SpawnLater(delay, [=, this] { SpawnFadingAlertLabel(text, icon, buttonClick); }));
+        return;
+    }
+    ScrollingLabelPanel& panel = MakeLabel(*fadingAlertLabel, text, icon, buttonClick);
+    panel.ScrollDistance = 0;
+    panel.PlayScrollingAnimation(true);
+}
+
+ScrollingLabelPanel* UIManager::SpawnNonFadingAlertLabel(const std::string& text, const Sprite& icon,
+                                                         const Action& buttonClick)
+{
+    ScrollingLabelPanel& panel = MakeLabel(*nonFadingAlertLabel, text, icon, buttonClick);
+    panel.ScrollDistance = 0;
+    panel.PlayScrollingAnimation(false);
+    return &panel;
+}
+
+void UIManager::SpawnScrollingLabelInWorld(const std::string& text, const glm::vec3& position, bool posIsScreenSpace,
+                                           float delay, const std::string& textStyle)
+{
+    if (delay > 0)
+    {
+        Run(SpawnLater(delay,
+                       [=, this] { SpawnScrollingLabelInWorld(text, position, posIsScreenSpace, 0, textStyle); }));
+        return;
+    }
+    const Camera* camera = Camera::Main();
+    if (!posIsScreenSpace && !camera)
+        return;
+    const glm::vec2 pixel = posIsScreenSpace ? position : camera->WorldToScreen(position);
+    ScrollingLabelPanel& panel = MakeLabel(*smallScrollingLabel, text, {}, {});
+    panel.Object().SetPosition({pixel, 0});
+    if (!textStyle.empty())
+        panel.label->SetStyle(textStyle);
+    panel.ScrollDistance = 60;
+    panel.PlayScrollingAnimation(true);
+}
+
+void UIManager::SpawnRareRewardLabel(const glm::vec3& position, float delay, bool fromUI)
+{
+    SpawnScrollingLabelInWorld(StringExtensions::GetLocalizedString("Rare Bonus!"), position, fromUI, delay,
+                               rareRewardTextStyle);
+}
+
+// ---- Cinematic mode
+
+DefaultMenu* UIManager::StartCinematicMode()
+{
+    if (_cinematicDepth++ > 0)
+        return _cinematicBlocker;
+    _cinematicBlocker = CreateAndAddMenuFromResource<EmptyBlockingWindow>("EmptyBlockingWindow");
+    // LATER(quests): hide the panels of the tutorial, too
+    // LATER(store): and the messages that pop up
+    if (CameraManager::instance)
+        CameraManager::instance->SetTouchDisabled(true);
+    HideGameOverlayWindow();
+    if (_screenSpaceItemUI)
+        _screenSpaceItemUI->Show(false);
+    std::erase_if(_blockedObjects, [](const auto& object) { return !object || !object->IsActive(); });
+    for (const auto& object : _blockedObjects)
+        object->SetActive(false);
+    return _cinematicBlocker;
+}
+
+void UIManager::EndCinematicMode()
+{
+    if (_cinematicDepth > 0 && --_cinematicDepth > 0)
+        return;
+    if (_cinematicBlocker && _normalStack->WillBeInStack(_cinematicBlocker))
+        _normalStack->RemoveMenu(_cinematicBlocker, true);
+    _cinematicBlocker = nullptr;
+    if (CameraManager::instance)
+        CameraManager::instance->SetTouchDisabled(false);
+    ShowGameOverlayWindow();
+    if (_screenSpaceItemUI)
+        _screenSpaceItemUI->Show(true);
+    for (const auto& object : std::exchange(_blockedObjects, {}))
+        if (object)
+            object->SetActive(true);
+}
+
+void UIManager::EndCinematicMode(float delay)
+{
+    Run(EndCinematicModeLater(delay));
+}
+
+Routine UIManager::EndCinematicModeLater(float delay)
+{
+    co_await Seconds(delay);
+    EndCinematicMode();
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/core/Sprite.h"
+#include "engine/scene/Component.h"
+
+class Image;
+class Label;
+class UiGroup;
+
+/// One reward in a celebration: a picture and "+10".
+class CelebrationCurrencyReward : public Component
+{
+public:
+    Ref<Label> text;
+    Ref<Image> image;
+
+    void Populate(const Sprite& sprite, int amount);
+    void SetInvisible();
+    void FadeIn(float time, float delay);
+
+    DESCRIBE(CelebrationCurrencyReward, (Component), (text, image))
+
+private:
+    void OnCreated() override;
+    Routine RunFadeIn(float time, float delay);
+
+    Ref<UiGroup> _canvasGroup;
+};

@@ -1,0 +1,69 @@
+#include "ui/windows/QuestionWindow.h"
+
+#include "engine/core/Types.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "items/BaseItemScript.h"
+
+REGISTER_TYPE(QuestionWindow)
+
+namespace
+{
+void Show(const Ref<Button>& button, bool shown)
+{
+    if (button)
+        button->Object().SetActive(shown);
+}
+}
+
+void QuestionWindow::Tell(const std::string& title, const std::string& question)
+{
+    if (titleText)
+        titleText->SetText(title);
+    if (questionText)
+        questionText->SetText(question);
+}
+
+void QuestionWindow::CloseAfter(Button* button, const Action& action)
+{
+    if (!button)
+        return;
+    if (action)
+        button->onClick.Raised.Add(static_cast<Referable*>(this), action);
+    button->onClick.Raised.Add(this, &QuestionWindow::CloseMenu);
+}
+
+void QuestionWindow::Populate(const Action& yesAction, const Action& noAction)
+{
+    Show(confirmButton, false);
+    CloseAfter(yesButton, yesAction);
+    CloseAfter(noButton, noAction);
+}
+
+void QuestionWindow::Populate(const std::string& title, const std::string& question, const Action& yesAction,
+                              const Action& noAction)
+{
+    Tell(title, question);
+    Populate(yesAction, noAction);
+}
+
+void QuestionWindow::Populate(const std::string& title, const std::string& question, const Action& confirmAction)
+{
+    Tell(title, question);
+    Show(yesButton, false);
+    Show(noButton, false);
+    CloseAfter(confirmButton, confirmAction);
+}
+
+void QuestionWindow::ShowItem(const BaseItemScript& item, int count)
+{
+    if (!itemView)
+        return;
+    itemView->SetActive(true);
+    if (auto* image = itemView->FindBelow<Image>())
+        image->sprite = item.Icon();
+    if (auto* label = itemView->FindBelow<Label>())
+        label->SetText("x" + std::to_string(count));
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "ui/menus/DefaultMenu.h"
+
+class Button;
+class Label;
+class Toggle;
+
+/// Sound, notifications, legal pages, and what support wants to know.
+class SettingsMenu : public DefaultMenu
+{
+public:
+    Ref<Toggle> muteButton;
+    Ref<SceneObject> notificationsEnabledIcon;
+    Ref<Label> userIDText, versionText, contentVersionText, deviceInfoText;
+    Ref<SceneObject> accountButton;
+    Ref<Button> myTicketsButton, helpButton;
+    std::string website; // "https://example.com"
+
+    void MuteSound(bool isMuted);
+    void OpenLicenseMenu();
+    void LinkTerms();
+    void LinkPrivacy();
+    void OpenAccountMenu();
+    void AcceptTerms();
+    void OnClickCloseButton();
+
+    DESCRIBE(SettingsMenu, (DefaultMenu),
+             (muteButton, notificationsEnabledIcon, userIDText, versionText, contentVersionText, deviceInfoText,
+              accountButton, myTicketsButton, helpButton, website, MuteSound, OpenLicenseMenu, LinkTerms, LinkPrivacy,
+              OpenAccountMenu, AcceptTerms, OnClickCloseButton))
+
+private:
+    void OnCreated() override;
+    static std::string ContentVersion();
+};
