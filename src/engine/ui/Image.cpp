@@ -18,6 +18,13 @@ void Image::Draw(const UiPen& pen) const
         constexpr float steps = 120; // each one is a picture of its own
         return pen.Draw(Artist::Pie(size, std::round(filled * steps) / steps, color, hole));
     }
+    if (fill == Fill::Horizontal && !sprite)
+    {
+        const glm::ivec2 bar{int(std::lround(float(pen.Pixels().x) * filled)), pen.Pixels().y};
+        if (bar.x > 0)
+            pen.Draw(Artist::Panel(bar.x, bar.y, {float(std::min(bar.x, bar.y)) / 2, color}), {}, {0, 0.5f});
+        return;
+    }
     const TexturePtr picture = Artist::Picture(sprite, size, isGrey ? Artist::Look::Grey : Artist::Look::Normal);
     if (fill == Fill::None || !picture)
         return pen.Draw(picture, color);

@@ -10,7 +10,7 @@ public:
     enum class Fill
     {
         None,
-        Horizontal, // the sprite from the left
+        Horizontal, // the sprite from the left; without one, a round bar of this colour
         Radial      // a disc of this colour, clockwise from the top
     };
     DESCRIBE_NESTED_ENUM(Fill, None, Horizontal, Radial)

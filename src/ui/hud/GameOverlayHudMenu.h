@@ -60,10 +60,10 @@ public:
               collectQuestObject, collectRecipeObject, collectableQuestNameText, designButton, trophyButton,
               trophyViews, activeQuestView, itemInfoPanel, marketLockedTip, OnClickSettingsButton,
               OnClickCompendiumButton, OnClickPantryButton, OnClickExpeditionButton, OnClickHomeButton,
-              OnClickDailyLogInButton, OnClickEventsButton, OnClickOrdersButton, OnClickShopButton,
-              OnClickDesignButton, OnClickSpeedBoostButton, OnClickTrophiesButton, OnClickQuestsButton,
-              OnClickCollectQuestButton, OnClickCollectRecipeButton, OnClickCollectButton, OnClickEnergyAddButton,
-              OnClickGoldAddButton, OnClickGemsAddButton))
+              OnClickDailyLogInButton, OnClickEventsButton, OnClickOrdersButton, OnClickShopButton, OnClickDesignButton,
+              OnClickSpeedBoostButton, OnClickTrophiesButton, OnClickQuestsButton, OnClickCollectQuestButton,
+              OnClickCollectRecipeButton, OnClickCollectButton, OnClickEnergyAddButton, OnClickGoldAddButton,
+              OnClickGemsAddButton))
 
 private:
     void OnEnabled() override;

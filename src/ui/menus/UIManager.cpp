@@ -1,6 +1,7 @@
 #include "ui/menus/UIManager.h"
 
 #include "engine/platform/Screen.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/UiCanvas.h"
 #include "engine/ui/UiGroup.h"
 #include "engine/view/Camera.h"
@@ -14,6 +15,7 @@
 #include "ui/windows/DummyTouchBlockingMenu.h"
 #include "ui/windows/EmptyBlockingWindow.h"
 #include "world/CameraManager.h"
+#include "world/GameLevel.h"
 
 REGISTER_TYPE(UIManager)
 
@@ -47,9 +49,8 @@ void UIManager::EnableUI()
 {
     if (auto* blocker = CreateAndAddMenuFromResource<DummyTouchBlockingMenu>("DummyTouchBlockingMenu"))
         blocker->InitalizeWithMenuManager(*_normalStack);
-    _hud = CreateAndAddMenuFromResource<GameOverlayHudMenu>("GameOverlayWindow", false,
-                                                            [this](GameOverlayHudMenu& hud)
-                                                            { hud.canvas = Find<UiCanvas>(); });
+    _hud = CreateAndAddMenuFromResource<GameOverlayHudMenu>(
+        "GameOverlayWindow", false, [this](GameOverlayHudMenu& hud) { hud.canvas = Find<UiCanvas>(); });
     if (AppInterface::SceneTransitionManager)
         AppInterface::SceneTransitionManager->ChangedLevel.Add(this, &UIManager::ClearUnusedResourceCache);
     const bool isForPlayers = AppInterface::Config && AppInterface::Config->IsProduction();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Sprite.h"
 #include "progression/reputation/ReputationReward.h"
 #include "ui/menus/DefaultMenu.h"
 

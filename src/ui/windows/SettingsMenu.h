@@ -15,7 +15,8 @@ public:
     Ref<Label> userIDText, versionText, contentVersionText, deviceInfoText;
     Ref<SceneObject> accountButton;
     Ref<Button> myTicketsButton, helpButton;
-    std::string website; // "https://example.com"
+    std::string website;                 // "https://example.com"
+    std::vector<Ref<SceneObject>> links; // to the pages there; hidden while there is no website
 
     void MuteSound(bool isMuted);
     void OpenLicenseMenu();
@@ -27,8 +28,8 @@ public:
 
     DESCRIBE(SettingsMenu, (DefaultMenu),
              (muteButton, notificationsEnabledIcon, userIDText, versionText, contentVersionText, deviceInfoText,
-              accountButton, myTicketsButton, helpButton, website, MuteSound, OpenLicenseMenu, LinkTerms, LinkPrivacy,
-              OpenAccountMenu, AcceptTerms, OnClickCloseButton))
+              accountButton, myTicketsButton, helpButton, website, links, MuteSound, OpenLicenseMenu, LinkTerms,
+              LinkPrivacy, OpenAccountMenu, AcceptTerms, OnClickCloseButton))
 
 private:
     void OnCreated() override;
