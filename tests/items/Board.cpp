@@ -45,7 +45,8 @@ Board::Board()
     AppInterface::SceneTransitionManager = static_cast<SceneTransitionManager*>(
         &SceneObject::Create("Travel").Add(TypeInfo::Of<SceneTransitionManager>()));
     AppInterface::SceneTransitionManager->CurrentScene = &Content::Asset<SceneManifestEntry>("Levels/Home");
-    Open(AppInterface::UIManager);
+    AppInterface::UIManager = Instantiate(Content::Template("UI/Interface")).Find<UIManager>();
+    AppInterface::UIManager->Initialize();
     Open(AppInterface::UniqueIDManager);
     Open(AppInterface::CompendiumManager);
     Open(AppInterface::StoredItemManager);
