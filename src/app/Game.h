@@ -6,7 +6,7 @@
 class Game
 {
 public:
-    static void Start(const std::string& scene = "Demo");
+    static void Start(const std::string& scene = "PersistentScene");
     static void End();
 
     /// Until the player closes the window.

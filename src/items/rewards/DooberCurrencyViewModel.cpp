@@ -4,7 +4,8 @@
 
 REGISTER_TYPE(DooberCurrencyViewModel)
 
-DooberCurrencyViewModel::DooberCurrencyViewModel(PropertyRef modelValue) : _modelValue(std::move(modelValue))
+DooberCurrencyViewModel::DooberCurrencyViewModel(const ObjectRef& manager, std::string_view property)
+    : _modelValue(manager, property)
 {
 }
 

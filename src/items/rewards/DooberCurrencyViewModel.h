@@ -8,7 +8,7 @@ class DooberCurrencyViewModel : public LazySubscribingObservableObject
 {
 public:
     DooberCurrencyViewModel() = default;
-    explicit DooberCurrencyViewModel(PropertyRef modelValue);
+    DooberCurrencyViewModel(const ObjectRef& manager, std::string_view property);
 
     int ModelValue() const;
     int BufferedValue() const { return _bufferedValue; }

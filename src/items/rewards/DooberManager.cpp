@@ -43,7 +43,7 @@ glm::vec2 OnScreen(const glm::vec3& point, bool isScreenPoint)
 void DooberManager::Initialize()
 {
     const auto follow = [](Component* manager, const char* property)
-    { return std::make_shared<DooberCurrencyViewModel>(PropertyRef(manager, property)); };
+    { return std::make_shared<DooberCurrencyViewModel>(ObjectRef(manager), property); };
     Gold = follow(AppInterface::CurrencyManager, "goldAmount");
     Gems = follow(AppInterface::CurrencyManager, "gemsAmount");
     Exp = follow(AppInterface::PlayerLevelManager, "CurrentExperience");

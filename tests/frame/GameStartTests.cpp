@@ -1,0 +1,86 @@
+#include "Logged.h"
+#include "app/DrivenGame.h"
+#include "app/Game.h"
+#include "engine/core/Types.h"
+#include "frame/AppInterface.h"
+#include "frame/PersistenceManager.h"
+#include "frame/levels/SceneManifest.h"
+#include "frame/levels/SceneTransitionManager.h"
+#include "frame/startup/LifeCycleManager.h"
+#include "items/BaseItemScript.h"
+#include "ui/menus/UIManager.h"
+#include "world/GameLevel.h"
+#include "world/GroundManager.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+class GameStartTest : public testing::Test
+{
+protected:
+    /// Gives the game time to get somewhere, but not for ever.
+    bool WaitUntil(const std::function<bool()>& condition)
+    {
+        for (int i = 0; i < 300 && !condition(); ++i)
+            game.Wait(0.05f);
+        return condition();
+    }
+    bool WaitForLevel()
+    {
+        return WaitUntil([] { return !LifeCycleManager::Instance().IsExecutingStartupQueue() && GameLevel::Current; });
+    }
+    static DefaultMenu* TopSystemWindow()
+    {
+        const auto stack =
+            AppInterface::UIManager ? AppInterface::UIManager->SystemStack()->MenuStack() : std::vector<IMenu*>();
+        return stack.empty() ? nullptr : dynamic_cast<DefaultMenu*>(stack.back());
+    }
+    static std::map<std::int64_t, std::pair<int, glm::ivec2>> Board()
+    {
+        std::map<std::int64_t, std::pair<int, glm::ivec2>> board;
+        for (const auto& [id, item] : GameLevel::Current->Ground->ItemInstances())
+            board[id] = {item->uniqueId, item->GetGridPoint()};
+        return board;
+    }
+
+    DrivenGame game;
+    const Logged logged;
+};
+}
+
+TEST_F(GameStartTest, ANewPlayerAcceptsTheTermsAndTheTownComesBackAsItWas)
+{
+    const auto isAsked = []
+    {
+        const DefaultMenu* window = TopSystemWindow();
+        return window && TypeInfo::Of(*window).shortName == "TOSPanel";
+    };
+    ASSERT_TRUE(WaitUntil(isAsked));
+    game.Wait(1);
+    EXPECT_FALSE(GameLevel::Current);
+    CallByName(*TopSystemWindow(), "ShowATTAndAcceptDialog");
+    ASSERT_TRUE(WaitForLevel());
+    EXPECT_FALSE(TopSystemWindow());
+    EXPECT_EQ(GameLevel::Current->LevelIdentifier(), "Home");
+
+    const auto board = Board();
+    EXPECT_GT(board.size(), 10u);
+    Game::End();
+    Game::Start();
+    ASSERT_TRUE(WaitForLevel());
+    EXPECT_EQ(Board(), board);
+
+    AppInterface::SceneTransitionManager->GoToGameLevel(*SceneManifest::Instance().Find("Expedition1"), true);
+    const auto isThere = []
+    { return GameLevel::Current && GameLevel::Current->LevelIdentifier() == "Expedition1" && !TopSystemWindow(); };
+    EXPECT_TRUE(WaitUntil(isThere));
+    Game::End();
+    Game::Start();
+    ASSERT_TRUE(WaitForLevel());
+    EXPECT_EQ(GameLevel::Current->LevelIdentifier(), "Expedition1");
+    AppInterface::SceneTransitionManager->GoToHomeLevel(false);
+    EXPECT_TRUE(WaitUntil([] { return GameLevel::Current && GameLevel::Current->LevelIdentifier() == "Home"; }));
+    EXPECT_EQ(Board(), board);
+    EXPECT_EQ(logged.Count(), logged.Count("DLC"));
+}
