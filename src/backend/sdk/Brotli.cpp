@@ -1,6 +1,8 @@
 #include "backend/sdk/Brotli.h"
 
 #include <brotli/decode.h>
+#include <memory>
+#include <stdexcept>
 
 namespace
 {

@@ -5,7 +5,10 @@
 #include "backend/sdk/MorvoConfigs.h"
 #include "backend/sdk/SdkLog.h"
 
+#include <algorithm>
 #include <curl/curl.h>
+#include <mutex>
+#include <unordered_map>
 
 namespace
 {

@@ -2,6 +2,9 @@
 #include "engine/core/Task.h"
 
 #include <curl/curl.h>
+#include <functional>
+#include <memory>
+#include <mutex>
 
 namespace
 {

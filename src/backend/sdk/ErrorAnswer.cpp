@@ -3,6 +3,8 @@
 #include "backend/sdk/IgnoreCase.h"
 #include "backend/sdk/WireHeaders.h"
 
+#include <nlohmann/json.hpp>
+
 namespace
 {
 using Json = nlohmann::ordered_json;

@@ -3,8 +3,10 @@
 #include "backend/sdk/IgnoreCase.h"
 #include "backend/sdk/MorvoConfigs.h"
 
+#include <algorithm>
 #include <boost/core/demangle.hpp>
 #include <fmt/ranges.h>
+#include <unordered_map>
 
 namespace
 {

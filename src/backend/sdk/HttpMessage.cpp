@@ -4,7 +4,9 @@
 #include "backend/sdk/IgnoreCase.h"
 #include "backend/sdk/WireHeaders.h"
 
+#include <algorithm>
 #include <curl/curl.h>
+#include <fmt/format.h>
 
 std::string HttpHeaders::Get(std::string_view name) const
 {

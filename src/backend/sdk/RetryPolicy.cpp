@@ -5,7 +5,11 @@
 #include "backend/sdk/IgnoreCase.h"
 #include "backend/sdk/TokenBucket.h"
 
+#include <algorithm>
+#include <cmath>
+#include <mutex>
 #include <random>
+#include <unordered_map>
 
 using Capacity = RetryState::Capacity;
 

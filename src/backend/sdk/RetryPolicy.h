@@ -2,6 +2,9 @@
 
 #include "backend/sdk/ClientConfig.h"
 
+#include <atomic>
+#include <memory>
+
 class TokenBucket;
 
 /// What a call's retries have come to so far.
