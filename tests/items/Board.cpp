@@ -40,8 +40,10 @@ constexpr const char* levelFile = R"({{
 
 Board::Board()
 {
+    now = 1'700'000'000;
     SceneObject::Create("Registry").Add<BaseItemRegistry>();
     AppInterface::PersistenceManager = &SceneObject::Create("Save").Add<PersistenceManager>();
+    OpenSave();
     AppInterface::SceneTransitionManager = static_cast<SceneTransitionManager*>(
         &SceneObject::Create("Travel").Add(TypeInfo::Of<SceneTransitionManager>()));
     AppInterface::SceneTransitionManager->CurrentScene = &Content::Asset<SceneManifestEntry>("Levels/Home");
@@ -53,6 +55,15 @@ Board::Board()
     Open(AppInterface::DooberManager);
     Open(AppInterface::ItemTransportManager).barrelTemplate = Kind("Barrel").Find<Consumable>();
     Lay(8, 8);
+}
+
+void Board::OpenSave() const
+{
+    // Without an old save it would throw the game state away, which is open already.
+    const std::string old = R"({ "$type": "GameData", "savedGameDataVersion": ")" FENWOBLE_VERSION R"(" })";
+    Files::Write(folder / "GameData/SaveGameNew.dat", old);
+    AppInterface::PersistenceManager->disableLoading = false;
+    AppInterface::PersistenceManager->LoadOrCreateDataIfNecessary();
 }
 
 void Board::Lay(int width, int depth)

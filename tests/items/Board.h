@@ -42,6 +42,7 @@ protected:
     Logged logged;
 
 private:
+    void OpenSave() const;
     void Enter();
 
     glm::ivec2 _size{0};

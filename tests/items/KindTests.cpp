@@ -78,7 +78,7 @@ using Opened = Board;
 TEST_F(Opened, SaysWhyNot)
 {
     Lay(3, 1);
-    Consumable& tree = *Place("Tree", {0, 0}).Find<Consumable>();
+    Consumable& tree = *Place("Tree", {2, 0}).Find<Consumable>();
     tree.SetItemsToDrop({&Kind("Twig"), &Kind("Twig"), &Kind("Twig"), &Kind("FlowerPot")});
     std::string reason, text;
     const auto why = [&]
@@ -100,22 +100,22 @@ TEST_F(Opened, SaysWhyNot)
 TEST_F(Opened, AnObstacleTakesSeveralUsesAndLosesNoDropOnTheWay)
 {
     Lay(2, 1);
-    Place("Tree", {0, 0});
+    Place("Tree", {1, 0});
     const auto tree = [&]() -> Consumable& {
-        return *At({0, 0})->Find<Consumable>();
+        return *At({1, 0})->Find<Consumable>();
     };
     tree().Collect();
     EXPECT_EQ(tree().UsesSoFar(), 0); // the second twig found no place
     Return();
-    At({1, 0})->DestroySelf(true, false);
+    At({0, 0})->DestroySelf(true, false);
     tree().Collect();
     EXPECT_EQ(tree().UsesSoFar(), 1);
     EXPECT_EQ(Count("Twig"), 1);
 
-    At({1, 0})->DestroySelf(true, false);
+    At({0, 0})->DestroySelf(true, false);
     tree().Collect(); // the next stage: a twig and a log
     Return();
-    At({1, 0})->DestroySelf(true, false);
+    At({0, 0})->DestroySelf(true, false);
     tree().Collect();
     EXPECT_EQ(Count("Tree"), 0);
     EXPECT_EQ(Count("Log"), 1);
@@ -141,8 +141,9 @@ TEST_F(Pantry, TakesWhatIsTappedOnceAndOnlyWhileThereIsRoom)
 {
     StoredItemManager& pantry = *AppInterface::StoredItemManager;
     BaseItemScript& tomato = Place("Tomato", {0, 0});
-    tomato.Find<Storable>()->DidTapItemUi();
-    tomato.Find<Storable>()->DidTapItemUi();
+    Storable& storable = *tomato.Find<Storable>();
+    storable.DidTapItemUi();
+    storable.DidTapItemUi();
     EXPECT_EQ(pantry.GetCountOfItem(tomato.uniqueId), 1);
     EXPECT_EQ(Count("Tomato"), 0);
 

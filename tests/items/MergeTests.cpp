@@ -78,13 +78,12 @@ TEST_F(Merge, WhatFindsNoPlaceWaitsInTheBubble)
 
 TEST_F(Merge, AMergedProducerGivesWhatItHolds)
 {
+    Kind("Nest").nextMergeItem = &Kind("Cabin"); // no real producer goes further
     for (const int x : {0, 1, 2})
         Place("Nest", {x, 0});
-    Kind("Nest").nextMergeItem = &Kind("Cabin"); // no real producer goes further
     Drop(*At({2, 0}), {1, 1});
     EXPECT_EQ(Count("Cabin"), 1);
     EXPECT_EQ(Count("Egg"), 6);
-    Kind("Nest").nextMergeItem = nullptr;
 }
 
 TEST_F(Merge, PartnersLeanTowardsTheDraggedItemAndComeBack)

@@ -18,6 +18,7 @@
 #include "store/analytics/CustomEvents.h"
 #include "ui/SoundManager.h"
 #include "ui/binding/StringExtensions.h"
+#include "ui/hud/GameOverlayHudMenu.h"
 #include "ui/menus/ClearProgressBar.h"
 #include "ui/menus/UIManager.h"
 #include "ui/world/UIScript.h"
@@ -224,7 +225,9 @@ void Consumable::ExplainRefusal(const std::string& reason, const std::string& lo
 {
     if (energyToConsume > 0 && reason == kLocalizationKey_Consume_Fail_Reason_4)
         return AppInterface::StoredItemManager->AskToOpenPantry();
-    // LATER(ui): without energy, the HUD's energy readout offers some
+    if (reason == kLocalizationKey_Consume_Fail_Reason_1)
+        if (const GameOverlayHudMenu* hud = AppInterface::UIManager->ActiveGameOverlayHudMenu())
+            return hud->EnergyReadout->ShowOutOfEnergy();
     AppInterface::UIManager->SpawnFadingAlertLabel(localizedReason);
 }
 

@@ -15,6 +15,7 @@ void ConsumableContentsRandomizer::OnCreated()
 void ConsumableContentsRandomizer::Roll()
 {
     // A chest that comes out of an overflow bubble is new to the board, but its contents are not.
-    if (auto* consumable = Find<Consumable>(); consumable && consumable->IsNew())
+    if (auto* consumable = Find<Consumable>();
+        consumable && (consumable->IsNew() || consumable->itemsOnConsume.empty()))
         consumable->SetItemsToDrop(RandomDropData::GenerateDrops(randomDrops));
 }

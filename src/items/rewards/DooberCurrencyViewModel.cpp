@@ -4,7 +4,7 @@
 
 REGISTER_TYPE(DooberCurrencyViewModel)
 
-DooberCurrencyViewModel::DooberCurrencyViewModel(const ObjectRef& manager, std::string_view property)
+DooberCurrencyViewModel::DooberCurrencyViewModel(const ObjectRef& manager, const std::string& property)
     : _modelValue(manager, property)
 {
 }

@@ -8,7 +8,7 @@ class DooberCurrencyViewModel : public LazySubscribingObservableObject
 {
 public:
     DooberCurrencyViewModel() = default;
-    DooberCurrencyViewModel(const ObjectRef& manager, std::string_view property);
+    DooberCurrencyViewModel(const ObjectRef& manager, const std::string& property);
 
     int ModelValue() const;
     int BufferedValue() const { return _bufferedValue; }

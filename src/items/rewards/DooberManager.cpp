@@ -19,6 +19,7 @@
 #include "quests/ObjectUniqueName.h"
 #include "ui/SoundManager.h"
 #include "ui/binding/StringExtensions.h"
+#include "ui/hud/GameOverlayHudMenu.h"
 #include "ui/menus/UIManager.h"
 
 REGISTER_TYPE(DooberManager)
@@ -33,6 +34,19 @@ constexpr float hoverStep = 0.06f; // each pickup of an amount hovers longer tha
 constexpr float tierScale = 1.4f;
 constexpr float startInterval = 0.01f;
 
+/// A part of the HUD; none while there is no HUD.
+template<class Part>
+SceneObject* OnHud(Ref<Part> GameOverlayHudMenu::*part)
+{
+    const GameOverlayHudMenu* hud = AppInterface::UIManager->ActiveGameOverlayHudMenu();
+    if (!hud || !(hud->*part))
+        return nullptr;
+    if constexpr (std::is_same_v<Part, SceneObject>)
+        return hud->*part;
+    else
+        return &(hud->*part)->Object();
+}
+
 glm::vec2 OnScreen(const glm::vec3& point, bool isScreenPoint)
 {
     const Camera* camera = Camera::Main();
@@ -43,7 +57,7 @@ glm::vec2 OnScreen(const glm::vec3& point, bool isScreenPoint)
 void DooberManager::Initialize()
 {
     const auto follow = [](Component* manager, const char* property)
-    { return std::make_shared<DooberCurrencyViewModel>(ObjectRef(manager), property); };
+    { return std::make_shared<DooberCurrencyViewModel>(manager, property); };
     Gold = follow(AppInterface::CurrencyManager, "goldAmount");
     Gems = follow(AppInterface::CurrencyManager, "gemsAmount");
     Exp = follow(AppInterface::PlayerLevelManager, "CurrentExperience");
@@ -55,41 +69,41 @@ void DooberManager::Initialize()
 float DooberManager::SpawnExpDoobers(const glm::vec3& position, float delay, int numExp, bool fromUI)
 {
     AppInterface::PlayerLevelManager->GainExp(numExp);
-    return Fly(numExp, *Exp, "+{0} XP", expTiers, "PlayerExpReadout", 1, AppInterface::UIManager->expIcon, position,
-               delay, fromUI);
+    return Fly(numExp, *Exp, "+{0} XP", expTiers, OnHud(&GameOverlayHudMenu::PlayerExpReadout), 1,
+               AppInterface::UIManager->expIcon, position, delay, fromUI);
 }
 
 float DooberManager::SpawnGoldDoobers(const glm::vec3& position, float delay, int numCoins, bool fromUI)
 {
     AppInterface::CurrencyManager->CollectEarnedGold(numCoins);
-    return Fly(numCoins, *Gold, "+{0} Coins", coinTiers, "GoldInfo", 1.1f, AppInterface::UIManager->coinIcon, position,
-               delay, fromUI);
+    return Fly(numCoins, *Gold, "+{0} Coins", coinTiers, OnHud(&GameOverlayHudMenu::GoldInfo), 1.1f,
+               AppInterface::UIManager->coinIcon, position, delay, fromUI);
 }
 
 float DooberManager::SpawnGemDoobers(const glm::vec3& position, float delay, int numGems, bool fromUI)
 {
     AppInterface::CurrencyManager->CollectEarnedGems(numGems);
-    return Fly(numGems, *Gems, "+{0} Gems", coinTiers, "GemsInfo", 1.1f, AppInterface::UIManager->gemIcon, position,
-               delay, fromUI);
+    return Fly(numGems, *Gems, "+{0} Gems", coinTiers, OnHud(&GameOverlayHudMenu::GemsInfo), 1.1f,
+               AppInterface::UIManager->gemIcon, position, delay, fromUI);
 }
 
 float DooberManager::SpawnEnergyDoobers(const glm::vec3& position, float delay, int energyAmt, bool fromUI)
 {
     AppInterface::EnergyManager->AddEnergy(energyAmt);
-    return Fly(energyAmt, *Energy, "+{0} Energy", energyTiers, "EnergyReadout", 1, AppInterface::UIManager->energyIcon,
-               position, delay, fromUI);
+    return Fly(energyAmt, *Energy, "+{0} Energy", energyTiers, OnHud(&GameOverlayHudMenu::EnergyReadout), 1,
+               AppInterface::UIManager->energyIcon, position, delay, fromUI);
 }
 
 float DooberManager::Fly(int amount, DooberCurrencyViewModel& currency, const char* label,
-                         const std::vector<int>& tiers, const char* target, float defaultScale, const Sprite& sprite,
+                         const std::vector<int>& tiers, SceneObject* target, float defaultScale, const Sprite& sprite,
                          const glm::vec3& from, float delay, bool fromUI)
 {
     currency.SetBufferedValue(currency.BufferedValue() + amount);
     AppInterface::UIManager->SpawnScrollingLabelInWorld(StringExtensions::GetLocalizedString(label, amount), from,
                                                         fromUI, delay);
     const auto release = [&currency](int value) { currency.SetBufferedValue(currency.BufferedValue() - value); };
-    return SpawnTieredDoobers(from, delay, amount, tiers, ObjectUniqueName::GetObject(target), defaultScale, release,
-                              sprite, fromUI, true, startInterval);
+    return SpawnTieredDoobers(from, delay, amount, tiers, target, defaultScale, release, sprite, fromUI, true,
+                              startInterval);
 }
 
 float DooberManager::SpawnEventPointDoobers(const glm::vec3& position, float delay, int pointAmt, bool fromUI)
@@ -98,7 +112,7 @@ float DooberManager::SpawnEventPointDoobers(const glm::vec3& position, float del
     AppInterface::UIManager->SpawnScrollingLabelInWorld(
         fmt::format("+{} <sprite=\"MiscIconsAtlas\" name=\"EventPoint\">", pointAmt), position, fromUI, delay,
         ui.eventPointTextStyle);
-    return SpawnTieredDoobers(position, delay, pointAmt, coinTiers, ObjectUniqueName::GetObject("EventButton"), 1, {},
+    return SpawnTieredDoobers(position, delay, pointAmt, coinTiers, OnHud(&GameOverlayHudMenu::eventButton), 1, {},
                               ui.eventPointIcon, fromUI, true, startInterval);
 }
 
@@ -131,28 +145,35 @@ float DooberManager::SpawnTieredDoobers(const glm::vec3& position, float delay, 
 
 namespace
 {
-/// Where the pantry is on the screen, or in the world for what it takes without limit.
-std::pair<SceneObject*, bool> PantryFor(const BaseItemScript& item)
+bool IsLimited(const BaseItemScript& item)
 {
-    const bool isLimited = item.storageCategory && item.storageCategory->limit;
-    return {ObjectUniqueName::GetObject(isLimited ? "StoragePopup" : "StorageDooberTarget"), isLimited};
+    return item.storageCategory && item.storageCategory->limit;
+}
+
+/// Where the pantry is: on the HUD, or in the world for what it takes without limit.
+SceneObject* PantryFor(const BaseItemScript& item)
+{
+    return IsLimited(item) ? OnHud(&GameOverlayHudMenu::storagePopup)
+                           : ObjectUniqueName::GetObject("StorageDooberTarget");
 }
 }
 
 float DooberManager::SpawnItemDooberToPantry(const glm::vec3& position, const BaseItemScript& item, float delay,
                                              Landed landed, bool fromUI)
 {
-    // LATER(ui): the HUD's storage popup shows itself
-    const auto [pantry, isUI] = PantryFor(item);
-    return SpawnDoober(position, pantry, delay, ItemDooberSize, std::move(landed), item.Icon(), fromUI, isUI);
+    SceneObject* pantry = PantryFor(item);
+    if (pantry && IsLimited(item))
+        pantry->Find<FadingPopup>()->Show();
+    return SpawnDoober(position, pantry, delay, ItemDooberSize, std::move(landed), item.Icon(), fromUI,
+                       IsLimited(item));
 }
 
 float DooberManager::SpawnItemDooberFromPantry(SceneObject* target, const BaseItemScript& item, float delay,
                                                Landed landed, bool toUI)
 {
-    const auto [pantry, isUI] = PantryFor(item);
+    const SceneObject* pantry = PantryFor(item);
     return SpawnDoober(pantry ? pantry->Position() : glm::vec3(0), pantry ? target : nullptr, delay, ItemDooberSize,
-                       std::move(landed), item.Icon(), isUI, toUI);
+                       std::move(landed), item.Icon(), IsLimited(item), toUI);
 }
 
 float DooberManager::SpawnDoober(const glm::vec3& position, SceneObject* target, float delay, float scale,

@@ -78,7 +78,7 @@ private:
 
     /// Shows an amount that has been credited and holds it back from the HUD until it lands.
     float Fly(int amount, DooberCurrencyViewModel& currency, const char* label, const std::vector<int>& tiers,
-              const char* target, float defaultScale, const Sprite& sprite, const glm::vec3& from, float delay,
+              SceneObject* target, float defaultScale, const Sprite& sprite, const glm::vec3& from, float delay,
               bool fromUI);
     Routine AnimateDoober(Flight flight);
 };
