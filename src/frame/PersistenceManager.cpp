@@ -46,7 +46,7 @@ void PersistenceManager::LoadOrCreateDataIfNecessary()
         SetSaveAside();
     }
 
-    DataBase::DeleteDBFile(QSConfigs::DBFilePath.Value());
+    Guarded("The old game state could not be deleted", [] { DataBase::DeleteDBFile(QSConfigs::DBFilePath.Value()); });
     _data = std::make_shared<GameData>();
     _data->savedGameDataVersion = FENWOBLE_VERSION;
     _data->didResetGameState = isIncompatible || std::filesystem::exists(OldGameDataFilePath(), failure);

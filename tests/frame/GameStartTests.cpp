@@ -1,7 +1,10 @@
 #include "Logged.h"
 #include "app/DrivenGame.h"
 #include "app/Game.h"
+#include "engine/Engine.h"
+#include "engine/core/Files.h"
 #include "engine/core/Types.h"
+#include "engine/ui/Button.h"
 #include "frame/AppInterface.h"
 #include "frame/PersistenceManager.h"
 #include "frame/levels/SceneManifest.h"
@@ -9,6 +12,7 @@
 #include "frame/startup/LifeCycleManager.h"
 #include "items/BaseItemScript.h"
 #include "ui/menus/UIManager.h"
+#include "ui/windows/QuestionWindow.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
@@ -47,6 +51,23 @@ protected:
     DrivenGame game;
     const Logged logged;
 };
+}
+
+TEST_F(GameStartTest, WhoeverCanNotBeServedIsToldAndMayLeave)
+{
+    const auto isShown = [](const char* type)
+    {
+        const DefaultMenu* window = TopSystemWindow();
+        return window && TypeInfo::Of(*window).shortName == type;
+    };
+    ASSERT_TRUE(WaitUntil([&] { return isShown("TOSPanel"); }));
+    Files::Write(Files::DataFolder() / "GameState.db" / "in the way", "");
+    CallByName(*TopSystemWindow(), "ShowATTAndAcceptDialog");
+    ASSERT_TRUE(WaitUntil([&] { return isShown("QuestionWindow"); }));
+    EXPECT_FALSE(Engine::IsQuitRequested());
+    dynamic_cast<QuestionWindow&>(*TopSystemWindow()).confirmButton->Click();
+    game.Wait(0.5f);
+    EXPECT_TRUE(Engine::IsQuitRequested());
 }
 
 TEST_F(GameStartTest, ANewPlayerAcceptsTheTermsAndTheTownComesBackAsItWas)

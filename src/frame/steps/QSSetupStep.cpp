@@ -71,7 +71,22 @@ Routine QSSetupStep::SetUp()
 
     AppInterface::UIManager->UpdateLoadingScreen("Loading player data...");
     co_await EndOfFrame();
-    OpenGameState();
+    bool isOpen = false;
+    Guarded("The game state can't be opened",
+            [&]
+            {
+                OpenGameState();
+                isOpen = true;
+            });
+    if (!isOpen)
+    {
+        // Nothing can be played without it; the start waits here.
+        AppInterface::UIManager->ShowAlertWindow(
+            "Something went wrong",
+            "Your game can't be read or written. Make sure that there is room on your disk, and open it again.",
+            [] { LifeCycleManager::QuitApplication(); }, true);
+        co_await Until([] { return false; });
+    }
     Start(AppInterface::VirtualTimeManager);
     Start(AppInterface::SessionManager);
     // LATER(store): AnalyticsManager
