@@ -156,7 +156,7 @@ void BaseItemRendererScript::Pose(float lift, float tilt, float stretch)
 void BaseItemRendererScript::ChangeOutlineColor(const Color& color)
 {
     for (Picture* picture : _pictures)
-        if (picture && picture->outline.a > 0)
+        if (picture)
             picture->outline = color;
 }
 
@@ -230,7 +230,7 @@ void BaseItemRendererScript::ClearEffect()
     Destroy(spawnedEffect);
     spawnedEffect = nullptr;
     if (Find<Harvestable>())
-        ChangeOutlineColor({0, 0, 0, 1});
+        ChangeOutlineColor({0, 0, 0, 0});
 }
 
 // ---- Size
