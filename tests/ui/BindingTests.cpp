@@ -95,7 +95,7 @@ TEST_F(BindingTest, ViewsFollowTheNearestObjectOfTheirType)
 TEST_F(BindingTest, AReferenceListensOnlyWhileItIsHeard)
 {
     const auto dish = std::make_shared<Dish>("Soup");
-    PropertyRef reference(ObjectRef(dish), "servings");
+    PropertyRef reference = std::vector{PropertyRef(ObjectRef(dish), "servings")}.front();
     int heard = 0;
     {
         const Subscription first = reference.AddValueChanged([&] { ++heard; });

@@ -2,7 +2,6 @@
 
 #include "engine/core/Types.h"
 #include "engine/draw/Artist.h"
-#include "engine/draw/Painter.h"
 #include "engine/ui/UiPen.h"
 
 REGISTER_TYPE(Image)
@@ -28,7 +27,5 @@ void Image::Draw(const UiPen& pen) const
     const TexturePtr picture = Artist::Picture(sprite, size, isGrey ? Artist::Look::Grey : Artist::Look::Normal);
     if (fill == Fill::None || !picture)
         return pen.Draw(picture, color);
-    const glm::vec2 whole{picture->Width(), picture->Height()};
-    Painter::DrawPart(*picture, {0, 0}, {whole.x * filled, whole.y}, pen.area.corner + (pen.area.size - whole) / 2.f,
-                      color * pen.tint);
+    pen.DrawPart(picture, filled, color);
 }

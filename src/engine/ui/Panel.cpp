@@ -2,7 +2,6 @@
 
 #include "engine/core/Types.h"
 #include "engine/draw/Artist.h"
-#include "engine/draw/Painter.h"
 #include "engine/ui/UiPen.h"
 
 REGISTER_TYPE(Panel)
@@ -14,7 +13,7 @@ void Panel::Draw(const UiPen& pen) const
         return;
     const bool isPlain = radius <= 0 && shadow <= 0 && borderWidth <= 0;
     if (isPlain && pen.degrees == 0)
-        return Painter::Fill(pen.area.corner, pen.area.size, color * pen.tint);
+        return pen.Fill(color);
     const float unit = pen.pixelsPerUnit;
     const float round = std::min(radius * unit, float(std::min(size.x, size.y)) / 2);
     pen.Draw(Artist::Panel(size.x, size.y, {round, color, border, borderWidth * unit, std::round(shadow * unit)}));

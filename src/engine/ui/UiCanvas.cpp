@@ -3,6 +3,7 @@
 #include "engine/core/Types.h"
 #include "engine/platform/Screen.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/UiLayout.h"
 #include "engine/ui/UiRect.h"
 
 REGISTER_TYPE(UiCanvas)
@@ -41,6 +42,7 @@ void UiCanvas::OnEnabled()
     shown.insert(above, this);
     Screen::Resized.Add(this, &UiCanvas::CoverScreen);
     CoverScreen();
+    UiLayout::RunNow(); // what opens in this very frame finds its place
 }
 
 void UiCanvas::OnDisabled()

@@ -1,8 +1,6 @@
 #pragma once
 
-#include "engine/core/Color.h"
-#include "engine/draw/Texture.h"
-#include "engine/ui/UiRect.h"
+#include "engine/ui/UiStroke.h"
 
 /// Where and how a graphic is put on the screen.
 struct UiPen
@@ -11,11 +9,18 @@ struct UiPen
     float pixelsPerUnit = 1;
     /// How much larger or smaller it is just now, as when a window grows in. Pictures are made for its normal size.
     float zoom = 1;
-    float degrees = 0; // clockwise
-    Color tint;        // from what lies above, with the groups' transparency
+    float degrees = 0;            // clockwise
+    Color tint{};                 // from what lies above, with the groups' transparency
+    UiStrokes* strokes = nullptr; // where they are kept; none: they go to the screen
 
     /// The normal size in whole pixels.
     glm::ivec2 Pixels() const;
     /// Puts a picture into the area: (0, 0) lower left, (1, 1) upper right.
     void Draw(const TexturePtr& texture, const Color& color = {}, glm::vec2 alignment = glm::vec2(0.5f)) const;
+    /// Only the left part of it.
+    void DrawPart(const TexturePtr& texture, float part, const Color& color) const;
+    void Fill(const Color& color) const;
+
+private:
+    void Put(const UiStroke& stroke) const;
 };

@@ -1,6 +1,8 @@
 #include "engine/ui/UiPicture.h"
 
-#include "engine/draw/Painter.h"
+#include "engine/core/Clock.h"
+#include "engine/core/PerGame.h"
+#include "engine/draw/Renderer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Graphic.h"
@@ -8,10 +10,24 @@
 #include "engine/ui/UiGroup.h"
 #include "engine/ui/UiPen.h"
 
+namespace
+{
+constexpr float fadeTime = 0.15f;
+
+/// What is left to see of an object that has gone.
+struct Fading
+{
+    double start;
+    UiStrokes strokes;
+};
+PerGame<std::vector<Fading>> fadings;
+}
+
 /// How everything below an object is seen.
 struct UiPicture::View
 {
     float pixelsPerUnit;
+    UiStrokes* strokes = nullptr; // see UiPen
     Color tint{};
     const UiRect::Area* window = nullptr; // of the scroll view around it
 };
@@ -20,6 +36,26 @@ void UiPicture::Draw()
 {
     for (const UiCanvas* canvas : UiCanvas::Shown())
         DrawObject(canvas->Object(), {canvas->ScaleFactor()});
+    if (!fadings.Get().empty())
+        DrawFading();
+}
+
+void UiPicture::FadeOut(const SceneObject& object)
+{
+    const UiCanvas* canvas = object.FindAbove<UiCanvas>();
+    if (!canvas || !Renderer::IsOpen())
+        return;
+    Fading& fading = fadings.Get().emplace_back();
+    fading.start = Clock::realTime;
+    DrawObject(object, {canvas->ScaleFactor(), &fading.strokes});
+}
+
+void UiPicture::DrawFading()
+{
+    std::erase_if(fadings.Get(), [](const Fading& fading) { return Clock::realTime - fading.start >= fadeTime; });
+    for (const Fading& fading : fadings.Get())
+        for (const UiStroke& stroke : fading.strokes)
+            stroke.Draw(1 - float(Clock::realTime - fading.start) / fadeTime);
 }
 
 void UiPicture::DrawObject(const SceneObject& object, View view)
@@ -38,7 +74,7 @@ void UiPicture::DrawObject(const SceneObject& object, View view)
 
     if (!rect->_graphics.empty())
     {
-        UiPen pen{area, view.pixelsPerUnit, std::abs(zoom - 1) < 0.001f ? 1 : zoom, 0, view.tint};
+        UiPen pen{area, view.pixelsPerUnit, std::abs(zoom - 1) < 0.001f ? 1 : zoom, 0, view.tint, view.strokes};
         if (const glm::quat& rotation = object.Rotation(); rotation.z != 0)
         {
             const glm::vec2 middle = (glm::vec2(0.5f) - rect->Pivot()) * area.size;
@@ -49,13 +85,14 @@ void UiPicture::DrawObject(const SceneObject& object, View view)
             graphic->Draw(pen);
     }
 
+    const auto put = [&](const UiStroke& stroke) { view.strokes ? view.strokes->push_back(stroke) : stroke.Draw(); };
     if (rect->_scroll)
     {
-        Painter::Clip(area.corner, area.size);
+        put({UiStroke::Kind::Clip, area});
         view.window = &area;
     }
     for (const SceneObject* child : object.Children())
         DrawObject(*child, view);
     if (rect->_scroll)
-        Painter::Unclip();
+        put({UiStroke::Kind::Unclip});
 }

@@ -31,7 +31,7 @@ PropertyRef& PropertyRef::operator=(const PropertyRef& other)
     _parentReference = other._parentReference;
     _manualTargetObject = other._manualTargetObject;
     _viewReference = other._viewReference;
-    _dynamicTargetObject = {};
+    _dynamicTargetObject = other._dynamicTargetObject;
     UpdateSubscription();
     return *this;
 }

@@ -29,7 +29,7 @@ public:
     PropertyRef() = default;
     PropertyRef(const TypeInfo& staticType, std::string_view memberName);
     PropertyRef(const ObjectRef& target, std::string_view memberName);
-    /// A copy is bound the same way, but nobody listens to it and it has no object from code.
+    /// A copy is bound the same way, but nobody listens to it.
     PropertyRef(const PropertyRef& other);
     PropertyRef& operator=(const PropertyRef& other);
 

@@ -2,6 +2,7 @@
 
 #include "engine/Engine.h"
 #include "engine/ui/UiGroup.h"
+#include "engine/ui/UiPicture.h"
 #include "frame/AppInterface.h"
 #include "ui/SoundManager.h"
 #include "ui/menus/UIManager.h"
@@ -20,6 +21,8 @@ void PlaceBackdrop()
     SceneObject* backdrop = AppInterface::UIManager ? AppInterface::UIManager->darkenedBackground.Get() : nullptr;
     if (!backdrop)
         return;
+    if (dimming.empty() && backdrop->IsActive())
+        UiPicture::FadeOut(*backdrop);
     backdrop->SetActive(!dimming.empty());
     if (dimming.empty())
         return;
@@ -68,6 +71,8 @@ void DefaultMenu::CloseMenuWithSound()
 void DefaultMenu::MenuRemovedFromMenuManager(::MenuManager&)
 {
     Dim(false);
+    if (_shouldBeVisible)
+        UiPicture::FadeOut(Object());
     StopRoutines();
 }
 

@@ -9,8 +9,9 @@ class GrowIn : public Component
 {
 public:
     float seconds = 0.2f;
+    float startScale = 0.8f; // 1 only fades
 
-    DESCRIBE(GrowIn, (Component), (seconds))
+    DESCRIBE(GrowIn, (Component), (seconds, startScale))
 
 private:
     void OnCreated() override
@@ -37,7 +38,7 @@ private:
     void Show(float part)
     {
         _group->alpha = std::min(1.f, part * 2);
-        Object().SetLocalScale(_scale * glm::mix(0.8f, 1.f, Ease(Easing::OutBack, part)));
+        Object().SetLocalScale(_scale * glm::mix(startScale, 1.f, Ease(Easing::OutBack, part)));
     }
 
     Ref<UiGroup> _group;
