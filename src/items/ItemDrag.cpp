@@ -247,5 +247,6 @@ void ItemDrag::PushAside(BaseItemScript& other) const
 void ItemDrag::SendToOverflow(BaseItemScript& item) const
 {
     item.Level->AddItemToOverflowWithDoober(item.ItemData(), item.GetPosition());
+    item.SetGridPoint(_ground.nodeBounds.min, false); // it may have been held beside the grid, which has no cells there
     item.DestroySelf(false, false);
 }

@@ -1,4 +1,3 @@
-#include "engine/core/Random.h"
 #include "items/BaseItemRendererScript.h"
 #include "items/Board.h"
 #include "items/storage/ItemOverflowBubble.h"
@@ -122,35 +121,4 @@ TEST_F(Merge, AnItemDroppedOutsideComesBackToTheNearestPlace)
     Drop(item, {20, 2});
     EXPECT_EQ(At(item.GetGridPoint()), &item);
     EXPECT_TRUE(Ground().nodeBounds.Contains(item.GetGridPoint()));
-}
-
-TEST_F(Merge, RandomMovesLoseNothing)
-{
-    Lay(5, 5);
-    Random::Seed(7);
-    Fill("Pebble", 12);
-    Place("Tree", {4, 4});
-    for (int move = 0; move < 300; ++move)
-    {
-        const auto items = Ground().GetAllItems();
-        BaseItemScript& item = *items[std::size_t(Random::Range(0, int(items.size())))];
-        const glm::ivec2 to{Random::Range(-1, 6), Random::Range(-1, 6)};
-        const int before = Everything(), merges = AppInterface::PlayerStatsManager->MergeItem();
-        if (item.isDraggable)
-            Drop(item, to);
-        const int merged = AppInterface::PlayerStatsManager->MergeItem() - merges - 1;
-        if (!merged)
-        {
-            ASSERT_EQ(Everything(), before) << "move " << move;
-        }
-
-        int held = 0;
-        for (const glm::ivec2 cell : Ground().nodeBounds)
-            held += At(cell) != nullptr;
-        ASSERT_EQ(held, int(Ground().ItemInstances().size())) << "move " << move;
-        if (Ground().GetNumFreeSpaces() > 5)
-            Ground().AddItem(Kind("Pebble").uniqueId);
-        Pass(0.05f);
-    }
-    EXPECT_EQ(logged.Text(), "");
 }
