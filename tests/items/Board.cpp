@@ -50,8 +50,8 @@ Board::Board()
     AppInterface::UIManager = Instantiate(Content::Template("UI/Interface")).Find<UIManager>();
     AppInterface::UIManager->Initialize();
     Open(AppInterface::UniqueIDManager);
-    Open(AppInterface::CompendiumManager);
     Open(AppInterface::StoredItemManager);
+    Open(AppInterface::CompendiumManager);
     Open(AppInterface::DooberManager);
     Open(AppInterface::ItemTransportManager).barrelTemplate = Kind("Barrel").Find<Consumable>();
     Lay(8, 8);

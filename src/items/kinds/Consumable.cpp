@@ -14,11 +14,11 @@
 #include "items/rewards/DooberManager.h"
 #include "items/storage/StoredItemManager.h"
 #include "progression/economy/EnergyManager.h"
+#include "progression/economy/EnergyReadout.h"
 #include "store/Reward.h"
 #include "store/analytics/CustomEvents.h"
 #include "ui/SoundManager.h"
 #include "ui/binding/StringExtensions.h"
-#include "ui/hud/GameOverlayHudMenu.h"
 #include "ui/menus/ClearProgressBar.h"
 #include "ui/menus/UIManager.h"
 #include "ui/world/UIScript.h"
@@ -226,8 +226,7 @@ void Consumable::ExplainRefusal(const std::string& reason, const std::string& lo
     if (energyToConsume > 0 && reason == kLocalizationKey_Consume_Fail_Reason_4)
         return AppInterface::StoredItemManager->AskToOpenPantry();
     if (reason == kLocalizationKey_Consume_Fail_Reason_1)
-        if (const GameOverlayHudMenu* hud = AppInterface::UIManager->ActiveGameOverlayHudMenu())
-            return hud->EnergyReadout->ShowOutOfEnergy();
+        return EnergyReadout::TellOutOfEnergy();
     AppInterface::UIManager->SpawnFadingAlertLabel(localizedReason);
 }
 

@@ -31,8 +31,7 @@ void CompendiumManager::Initialize()
     _allCompendiumItemIds.clear();
     for (const auto& chain : AppInterface::ParameterManager->GetParameters<PryxParameters::CompendiumInfo>())
         Guarded("The compendium lacks a chain", [&] { AddMergeChain(chain); });
-    if (AppInterface::StoredItemManager)
-        AppInterface::StoredItemManager->ItemAdded.Add(this, &CompendiumManager::ItemStored);
+    AppInterface::StoredItemManager->ItemAdded.Add(this, &CompendiumManager::ItemStored);
     GainedItem(firstDiscoveredItem);
 }
 

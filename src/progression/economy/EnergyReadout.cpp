@@ -7,6 +7,8 @@
 #include "items/rewards/DooberCurrencyViewModel.h"
 #include "items/rewards/DooberManager.h"
 #include "progression/economy/EnergyManager.h"
+#include "ui/hud/GameOverlayHudMenu.h"
+#include "ui/menus/UIManager.h"
 
 REGISTER_TYPE(EnergyReadout)
 
@@ -31,8 +33,15 @@ void EnergyReadout::OnFrame()
     // LATER(store): show enabledIcon instead of disabledIcon while the market is unlocked
 }
 
+void EnergyReadout::TellOutOfEnergy()
+{
+    if (const GameOverlayHudMenu* hud = AppInterface::UIManager->ActiveGameOverlayHudMenu())
+        hud->EnergyReadout->ShowOutOfEnergy();
+}
+
 void EnergyReadout::ShowOutOfEnergy()
 {
-    outOfEnergyPopup->Show();
+    if (outOfEnergyPopup)
+        outOfEnergyPopup->Show();
     // LATER(store): open the shop at the first of energyPrefabs that the player can pay for in gold
 }

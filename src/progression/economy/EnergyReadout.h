@@ -19,8 +19,9 @@ public:
     Ref<SceneObject> enabledIcon, disabledIcon;     // whether there is a market that sells energy
     std::vector<Ref<BaseItemScript>> energyPrefabs; // what it sells, the best first
 
-    /// Whoever lacks energy for something calls it.
     void ShowOutOfEnergy();
+    /// The same on the HUD; whoever lacks energy for something calls it.
+    static void TellOutOfEnergy();
 
     DESCRIBE(EnergyReadout, (Component),
              (energyTextReadout, energyTimerReadout, energyTimerGo, outOfEnergyPopup, enabledIcon, disabledIcon,

@@ -32,8 +32,8 @@ public:
     Ref<SceneObject> secondCostObject; // shown when there are two prices
     Ref<SceneObject> hideWhenNoUpgrade, showWhenNoUpgrade;
     Color disabledButtonColor{0.75f, 0.73f, 0.7f, 1};
-    std::string disabledTextStyle = "Disabled";
-    std::string insufficientMoneyStyle = "Missing";
+    std::string disabledTextStyle = "Quiet";
+    std::string insufficientMoneyStyle = "Disabled";
 
     void Refresh();
 

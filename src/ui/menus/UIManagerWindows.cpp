@@ -75,12 +75,8 @@ CelebrationMenu* UIManager::ShowCelebrationMenu(const std::string& text, const S
 
 CelebrationMenu* UIManager::ShowLevelUpMenu()
 {
-    const ::PlayerLevelManager& levels = *AppInterface::PlayerLevelManager;
-    const int level = levels.CurrentLevel();
-    Purchasing::Reward reward;
-    reward.goldAmount = levels.CoinsFromLevelUp(level - 1);
-    reward.gemsAmount = levels.GemsFromLevelUp(level - 1);
-    reward.energyAmount = levels.EnergyFromLevelUp(level - 1);
+    const int level = AppInterface::PlayerLevelManager->CurrentLevel();
+    const Purchasing::Reward reward = AppInterface::PlayerLevelManager->TakeLevelUpReward();
     reward.LogGranted(fmt::format("PlayerLevelManager_{}", level), nullptr);
     return ShowCelebrationMenu("Level Up!", {}, level, reward.energyAmount, reward.gemsAmount, reward.goldAmount, 0);
 }

@@ -10,6 +10,7 @@
 #include "items/rewards/DooberManager.h"
 #include "items/storage/StoredItemManager.h"
 #include "progression/compendium/CompendiumManager.h"
+#include "progression/economy/EnergyReadout.h"
 #include "progression/economy/PlayerLevelManager.h"
 #include "progression/reputation/Reputation.h"
 #include "store/analytics/CustomEvents.h"
@@ -183,7 +184,11 @@ void TapToClear::DidTapItemUi()
         return ExplainRequirements();
     // LATER(store): a cloud with a payment window opens that instead
     if (!costToClear.CanAfford())
-        return; // LATER(ui): without energy, the HUD says where to get some
+    {
+        if (costToClear.costType == CostType::Energy)
+            EnergyReadout::TellOutOfEnergy();
+        return;
+    }
     switch (costToClear.costType)
     {
     case CostType::IAP:

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+class Label;
+class ProgressPanelScript;
+
+/// The player's level on the HUD and the way to the next one. A new level is celebrated as soon as it is shown.
+class PlayerExpReadout : public Component
+{
+public:
+    Ref<ProgressPanelScript> progressPanel;
+    Ref<Label> playerLevelLabel;
+
+    DESCRIBE(PlayerExpReadout, (Component), (progressPanel, playerLevelLabel))
+
+private:
+    void OnStart() override;
+    void OnFrame() override;
+
+    int _lastLevel = -1;
+};
