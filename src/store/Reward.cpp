@@ -24,21 +24,6 @@ namespace
 {
 constexpr float effectTime = 5; // of an item that has just landed
 
-/// Hides the new item until its icon has come down on it.
-void FlyTo(BaseItemScript& item, const glm::vec3& position, bool fromUI)
-{
-    item.Renderer()->SetVisible(false);
-    const auto show = [landed = Ref(&item)]
-    {
-        if (!landed)
-            return;
-        landed->Renderer()->SetVisible(true);
-        landed->Renderer()->SpawnTappableEffect(effectTime);
-    };
-    AppInterface::DooberManager->SpawnDoober(position, &item.Object(), 0, DooberManager::ItemDooberSize, show,
-                                             item.Icon(), fromUI, false);
-}
-
 void SpawnOnBoard(const BaseItemScript& item, const glm::vec3& position, bool fromUI, bool moveCamera, bool doober)
 {
     GameLevel& level = *GameLevel::Current;
@@ -51,7 +36,10 @@ void SpawnOnBoard(const BaseItemScript& item, const glm::vec3& position, bool fr
                       : level.AddItemToOverflow(record);
     }
     if (doober)
-        FlyTo(*placed, position, fromUI);
+    {
+        placed->Renderer()->FlyIn(position, 0, fromUI);
+        placed->Renderer()->SpawnTappableEffect(effectTime);
+    }
     if (moveCamera)
         CameraManager::instance->MoveCameraToObject(*placed, 0.5f);
 }
