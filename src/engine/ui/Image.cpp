@@ -26,6 +26,10 @@ void Image::Draw(const UiPen& pen) const
     }
     const TexturePtr picture = Artist::Picture(sprite, size, isGrey ? Artist::Look::Grey : Artist::Look::Normal);
     if (fill == Fill::None || !picture)
-        return pen.Draw(picture, color);
+    {
+        UiPen own = pen;
+        own.isFlipped = isFlipped;
+        return own.Draw(picture, color);
+    }
     pen.DrawPart(picture, filled, color);
 }

@@ -20,8 +20,9 @@ public:
     float fillAmount = 1;
     float hole = 0; // of a disc, as a part of its radius
     bool isGrey = false;
+    bool isFlipped = false;
 
-    DESCRIBE(Image, (Graphic), (sprite, fill, fillAmount, hole, isGrey))
+    DESCRIBE(Image, (Graphic), (sprite, fill, fillAmount, hole, isGrey, isFlipped))
 
 private:
     void Draw(const UiPen& pen) const override;

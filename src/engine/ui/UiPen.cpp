@@ -13,7 +13,7 @@ void UiPen::Draw(const TexturePtr& texture, const Color& color, glm::vec2 alignm
     const glm::vec2 corner = area.corner + (area.size - size) * alignment;
     Put({UiStroke::Kind::Picture,
          {zoom == 1 ? glm::round(corner) : corner, size},
-         {glm::vec2(zoom), degrees, tint * color},
+         {{isFlipped ? -zoom : zoom, zoom}, degrees, tint * color},
          texture});
 }
 

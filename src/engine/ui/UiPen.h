@@ -12,6 +12,7 @@ struct UiPen
     float degrees = 0;            // clockwise
     Color tint{};                 // from what lies above, with the groups' transparency
     UiStrokes* strokes = nullptr; // where they are kept; none: they go to the screen
+    bool isFlipped = false;
 
     /// The normal size in whole pixels.
     glm::ivec2 Pixels() const;

@@ -107,7 +107,7 @@ void ExpeditionMenu::TurnTruckTowards(const ExpeditionButton& destination)
 {
     const glm::vec3 way = destination.Object().Position() - gorm->Position();
     truck->sprite = way.y > 0 ? truckUp : truckDown;
-    truck->Object().SetLocalScale(glm::vec3(way.x > 0 ? -1 : 1, 1, 1));
+    truck->isFlipped = way.x > 0;
 }
 
 // ---- What others point out
