@@ -7,6 +7,12 @@
 REGISTER_TYPE(PersistedHideableState)
 REGISTER_TYPE(PersistedHideable)
 
+void PersistedHideable::OnAuthored()
+{
+    if (!overlayToHide)
+        overlayToHide = Find<UIDisabledOverlay>();
+}
+
 void PersistedHideable::OnCreated()
 {
     _uniqueName = Find<ObjectUniqueName>();
@@ -23,6 +29,8 @@ void PersistedHideable::SetHidden(bool hidden)
     InternalState->hidden = hidden;
     if (objectToHide)
         objectToHide->SetActive(!hidden);
+    if (overlayToHide)
+        overlayToHide->isDisabled = hidden;
     NotifyStateChanged();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "frame/PersistedObjectBase.h"
+#include "ui/widgets/UIDisabledOverlay.h"
 
 class ObjectUniqueName;
 
@@ -16,7 +17,7 @@ class PersistedHideable : public PersistedObjectBase<PersistedHideableState>
 {
 public:
     Ref<SceneObject> objectToHide;
-    // LATER(ui): overlayToHide, whose isDisabled follows; authored empty it is the one on the same object
+    Ref<UIDisabledOverlay> overlayToHide; // a button's look while hidden; none: the object's own
     bool activeByDefault = false;
 
     void SetHidden(bool hidden);
@@ -33,9 +34,10 @@ public:
     void LoadState(const std::shared_ptr<StateRecord>& loadedState) override;
     void LoadDefaultState() override;
 
-    DESCRIBE(PersistedHideable, (ObservableComponent), (objectToHide, activeByDefault, SetHidden, Hide, Unhide, Show))
+    DESCRIBE(PersistedHideable, (ObservableComponent), (objectToHide, overlayToHide, activeByDefault, SetHidden, Hide, Unhide, Show))
 
 private:
+    void OnAuthored() override;
     void OnCreated() override;
 
     Ref<ObjectUniqueName> _uniqueName;

@@ -29,6 +29,20 @@ protected:
 };
 }
 
+TEST_F(WindowTest, EveryWindowOfTheGameOpensAndCloses)
+{
+    for (const std::string& path : Content::List("MenuPrefabs"))
+    {
+        SCOPED_TRACE(path);
+        const std::string name = path.substr(path.find('/') + 1);
+        auto* window = ui().CreateAndAddMenuFromResource<DefaultMenu>(name);
+        ASSERT_TRUE(window);
+        Pass(0.1f);
+        ui().NormalStack()->RemoveMenu(window, true);
+        Pass(0.1f);
+    }
+}
+
 TEST_F(WindowTest, TheWorldIsTouchableOnlyWhileTheHudIs)
 {
     Pass(0.1f);

@@ -96,6 +96,7 @@ void GameOverlayHudMenu::UpdateQuests()
 {
     // LATER(quests): remember the last collectable quest while it is one, show collectQuestObject with its name; show
     // questButton while one of the current quests is visible
+    Show(questButton, false);
     Show(collectQuestObject, false);
     // LATER(kitchen): show it while recipes can be unlocked
     Show(collectRecipeObject, false);
