@@ -1,13 +1,18 @@
-#include "engine/content/TemplateReader.h"
+#include "engine/content/Content.h"
 #include "frame/PersistenceManager.h"
 #include "items/Board.h"
+#include "items/info/InteractionCostUI.h"
 #include "items/storage/StoredItemManager.h"
 #include "progression/economy/CurrencyManager.h"
 #include "progression/economy/EnergyManager.h"
+#include "ui/menus/UIManager.h"
+#include "ui/windows/QuestionWindow.h"
+#include "ui/world/UIScript.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 #include "world/land/AreaBlocker.h"
 #include "world/land/TapToClear.h"
+#include "world/land/TapToClearSwitch.h"
 #include "world/land/UnlockArea.h"
 
 #include <gmock/gmock.h>
@@ -47,6 +52,8 @@ protected:
         blocker.Object().SetParent(&object);
         auto& cloud = object.Add<TapToClear>();
         cloud.costToClear = {type, amount, {}, &Kind("Tomato")};
+        cloud.energyUIPrefab = Content::Template("UI/Items/Cost").Find<InteractionCostUI>();
+        object.Add<UIScript>();
         object.SetActive(true);
         cloud.Setup();
         blocker.StartBlocking();
@@ -132,4 +139,67 @@ TEST_F(CloudTest, ClearsForItsPriceAndStaysAway)
 
     TapToClear& nextVisit = AddCloud(Purchasing::CostType::Energy, 7);
     EXPECT_FALSE(nextVisit.Object().IsActive());
+}
+
+TEST_F(CloudTest, ItemsPayAtOnceAndTheirFlightIsOnlyShow)
+{
+    AppInterface::StoredItemManager->AddItemID(Kind("Tomato").uniqueId, 3);
+    TapToClear& cloud = AddCloud(Purchasing::CostType::Items, 2);
+    Pass(0.1f);
+    cloud.DidTapItemUi();
+    cloud.DidTapItemUi();
+    EXPECT_EQ(AppInterface::StoredItemManager->GetCountOfItem(Kind("Tomato").uniqueId), 1);
+    EXPECT_TRUE(cloud.IsCleared()); // also when the player leaves now
+    EXPECT_FALSE(IsOpen());
+    Pass(3);
+    EXPECT_TRUE(IsOpen());
+}
+
+TEST_F(CloudTest, WhatIsPaidElsewhereDoesNotOpenOnATap)
+{
+    for (const auto type : {Purchasing::CostType::IAP, Purchasing::CostType::AdVideo})
+    {
+        TapToClear& cloud = AddCloud(type, 0);
+        Pass(0.1f);
+        cloud.DidTapItemUi();
+        Pass(1);
+        EXPECT_FALSE(cloud.IsCleared());
+        DestroyNow(&cloud.Object());
+    }
+}
+
+TEST_F(CloudTest, AFreeOneClearsByItselfWhenNoWindowIsOpen)
+{
+    Instantiate(Content::Template("World/LevelCamera"));
+    TapToClear& cloud = AddCloud(Purchasing::CostType::None, 0);
+    QuestionWindow* window = AppInterface::UIManager->ShowAlertWindow("Look", "A window");
+    Pass(1);
+    EXPECT_FALSE(cloud.IsCleared());
+    window->CloseMenu();
+    Pass(1);
+    EXPECT_TRUE(cloud.IsCleared());
+    EXPECT_TRUE(IsOpen());
+}
+
+TEST_F(CloudTest, OneCloudTakesThePlaceOfAnotherForGood)
+{
+    TapToClear& before = AddCloud(Purchasing::CostType::Gold, 10);
+    TapToClear& after = AddCloud(Purchasing::CostType::Gold, 20);
+    before.Object().SetName("Before");
+    before.requiredLevel = 2;
+    SceneObject& object = SceneObject::Create("Switch", &level->Object());
+    auto& both = object.Add<TapToClearSwitch>();
+    both.preUnlock = &before;
+    both.postUnlock = &after;
+    both.Setup();
+    Pass(0.1f);
+    EXPECT_TRUE(before.Object().IsActive());
+    EXPECT_FALSE(after.Object().IsActive());
+
+    before.requiredLevel = 1;
+    Pass(0.1f);
+    EXPECT_FALSE(before.Object().IsActive());
+    EXPECT_TRUE(after.Object().IsActive());
+    EXPECT_TRUE(both.ShowingPostUnlock());
+    EXPECT_FALSE(IsOpen());
 }

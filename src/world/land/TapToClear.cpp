@@ -241,6 +241,7 @@ void TapToClear::PayWithItems()
     // It is paid for: the pickups are only show, and the land opens also when the player leaves before they land.
     _isDestroying = true;
     Clouds().ClearCloud(*this);
+    IsStateDirty = true;
     DestroyUI();
     AnalyticsEventService::CustomEvents::LogItemSpent("TapToClear", &item, ID(), count);
     const auto clear = [self = Ref(this)]

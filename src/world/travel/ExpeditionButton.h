@@ -19,13 +19,21 @@ public:
     Ref<Animator> animator; // its flag "Locked", its trigger "Unlock"
     Ref<SceneObject> lock;  // lies on a place that is still closed
 
+    // What waits there; one of them is shown at most.
+    Ref<SceneObject> dishBubble, ribbonBubble, traderBubble;
+    Ref<Image> dishImage, ribbonImage, traderImage;
+
     Event<SceneManifestEntry&> Pressed;
 
     void SetLocked(bool locked);
     void BindToLevel(SceneManifestEntry& level);
+    /// Shows the most urgent of the notifications that lead to this level.
+    void CreateNotification(const SceneManifestEntry& level);
     void PlayUnlockAnimation();
 
-    DESCRIBE(ExpeditionButton, (Component), (button, icon, title, animator, lock))
+    DESCRIBE(ExpeditionButton, (Component),
+             (button, icon, title, animator, lock, dishBubble, ribbonBubble, traderBubble, dishImage, ribbonImage,
+              traderImage))
 
 private:
     Routine OpenLock();
