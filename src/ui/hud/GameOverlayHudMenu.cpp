@@ -7,6 +7,7 @@
 #include "engine/ui/UiRect.h"
 #include "frame/AppInterface.h"
 #include "items/BaseItemScript.h"
+#include "items/ItemFactory.h"
 #include "items/rewards/DooberCurrencyViewModel.h"
 #include "items/rewards/DooberManager.h"
 #include "progression/compendium/CompendiumManager.h"
@@ -121,12 +122,26 @@ void GameOverlayHudMenu::UpdateCurrencies()
 
 void GameOverlayHudMenu::UpdateTrophyButton()
 {
-    // LATER(progression): count the completed chains of the compendium's ribbons, up to the first that isn't complete;
-    // show the last one's final item on the button, and the view beside that count
+    if (!AppInterface::CompendiumManager)
+        return;
+    std::size_t trophies = 0;
+    const BaseItemScript* latest = nullptr;
+    for (const auto& chain :
+         AppInterface::CompendiumManager->MergeChainGroups[CompendiumManager::CategoryTypes::Ribbons])
+    {
+        const BaseItemScript& last = ItemFactory::GetPrefabBaseItemByName(chain.RootItem())->LastItemInMergeChain();
+        if (!last.IsDiscovered())
+            break;
+        ++trophies;
+        latest = &last;
+    }
     if (trophyButton)
-        trophyButton->Object().SetActive(false);
-    for (const auto& view : trophyViews)
-        Show(view, false);
+    {
+        trophyButton->Object().SetActive(latest);
+        trophyButton->sprite = latest ? latest->Icon() : Sprite();
+    }
+    for (std::size_t i = 0; i < trophyViews.size(); ++i)
+        Show(trophyViews[i], i + 1 == trophies);
 }
 
 // ---- Buttons

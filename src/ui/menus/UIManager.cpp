@@ -9,6 +9,7 @@
 #include "frame/GameConfig.h"
 #include "frame/levels/SceneEnteringMenu.h"
 #include "frame/levels/SceneTransitionManager.h"
+#include "store/notifications/NotificationManager.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/hud/GameOverlayHudMenu.h"
 #include "ui/widgets/ScrollingLabelPanel.h"
@@ -264,12 +265,13 @@ DefaultMenu* UIManager::StartCinematicMode()
         return _cinematicBlocker;
     _cinematicBlocker = CreateAndAddMenuFromResource<EmptyBlockingWindow>("EmptyBlockingWindow");
     // LATER(quests): hide the panels of the tutorial, too
-    // LATER(store): and the messages that pop up
     if (CameraManager::instance)
         CameraManager::instance->SetTouchDisabled(true);
     HideGameOverlayWindow();
     if (_screenSpaceItemUI)
         _screenSpaceItemUI->Show(false);
+    if (AppInterface::NotificationManager)
+        _blockedObjects.push_back(AppInterface::NotificationManager->notificationParent);
     std::erase_if(_blockedObjects, [](const auto& object) { return !object || !object->IsActive(); });
     for (const auto& object : _blockedObjects)
         object->SetActive(false);
