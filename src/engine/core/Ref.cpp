@@ -5,9 +5,9 @@
 
 Referable::Life* Referable::TakeLife()
 {
-    static std::deque<Life> lives;
+    static auto* const lives = new std::deque<Life>; // for good: some objects end after main
     if (!freeLives)
-        return &lives.emplace_back();
+        return &lives->emplace_back();
     Life* life = freeLives;
     freeLives = life->next;
     return life;
