@@ -3,6 +3,7 @@
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
 #include "quests/ObjectUniqueName.h"
+#include "ui/widgets/UIDisabledOverlay.h"
 
 REGISTER_TYPE(PersistedHideableState)
 REGISTER_TYPE(PersistedHideable)

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "frame/PersistedObjectBase.h"
-#include "ui/widgets/UIDisabledOverlay.h"
 
 class ObjectUniqueName;
+class UIDisabledOverlay;
 
 struct PersistedHideableState : StateRecord
 {
@@ -17,7 +17,7 @@ class PersistedHideable : public PersistedObjectBase<PersistedHideableState>
 {
 public:
     Ref<SceneObject> objectToHide;
-    Ref<UIDisabledOverlay> overlayToHide; // a button's look while hidden; none: the object's own
+    Ref<UIDisabledOverlay> overlayToHide; // authored empty: the one on the same object
     bool activeByDefault = false;
 
     void SetHidden(bool hidden);
@@ -34,7 +34,8 @@ public:
     void LoadState(const std::shared_ptr<StateRecord>& loadedState) override;
     void LoadDefaultState() override;
 
-    DESCRIBE(PersistedHideable, (ObservableComponent), (objectToHide, overlayToHide, activeByDefault, SetHidden, Hide, Unhide, Show))
+    DESCRIBE(PersistedHideable, (ObservableComponent),
+             (objectToHide, overlayToHide, activeByDefault, SetHidden, Hide, Unhide, Show))
 
 private:
     void OnAuthored() override;

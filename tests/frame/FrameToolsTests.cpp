@@ -1,0 +1,76 @@
+#include "frame/GameConfig.h"
+#include "frame/PersistedHideable.h"
+#include "frame/SaveTest.h"
+#include "frame/Utilities.h"
+#include "frame/quality/DeviceQuality.h"
+#include "quests/ObjectUniqueName.h"
+
+using namespace SaveTests;
+
+TEST(GameConfig, ServersAreNamedAfterTheBuild)
+{
+    GameConfig config;
+    config.MorvoAppId = "abc";
+    config.MorvoUseProductionServer = true;
+    EXPECT_EQ(config.MorvoServerVersion(), "abc1-0-0.prod");
+    config.MorvoCustomServerVersion = "qa";
+    config.MorvoUseProductionServer = false;
+    EXPECT_EQ(config.MorvoServerVersion(), "qa.test");
+}
+
+TEST(Utilities, ClockwiseAngles)
+{
+    const auto angle = [](glm::vec2 c) { return TV::Utilities::ClockwiseAngleOf3Points({1, 0}, {0, 0}, c); };
+    EXPECT_FLOAT_EQ(angle({0, 1}), 270);
+    EXPECT_FLOAT_EQ(angle({0, -1}), 90);
+    EXPECT_FLOAT_EQ(angle({-1, 0}), 180);
+    EXPECT_FLOAT_EQ(angle({1, 0}), 0);
+}
+
+TEST(DeviceQuality, TheFirstFittingRuleDecides)
+{
+    AndroidQualitySettingsData rules;
+    const auto add = [&](RuleTypes type) -> AndroidQualitySettingsRecords&
+    {
+        rules.QualitySettingsRecords.emplace_back().RuleType = type;
+        return rules.QualitySettingsRecords.back();
+    };
+    add(RuleTypes::SystemMemory).SystemMemory = 3072;
+    add(RuleTypes::MinGPUDevice).GPUVersion = "Adreno 530";
+    auto& mali = add(RuleTypes::MinGPUDevice);
+    mali.GPUSeries = AndroidGPUSeries::MaliG;
+    mali.GPUVersion = "Mali-G76";
+
+    const auto rule = [&](int memory, const char* graphics)
+    {
+        SystemInfo device;
+        device.memoryMb = memory;
+        device.graphicsName = graphics;
+        return rules.FindRule(device);
+    };
+    EXPECT_EQ(rule(3071, ""), 0u);
+    EXPECT_EQ(rule(2048, "Adreno (TM) 540"), 1u);
+    EXPECT_EQ(rule(2048, "Adreno (TM) 530"), std::nullopt);
+    EXPECT_EQ(rule(2048, "Mali-G76 MP10"), 2u);
+    EXPECT_EQ(rule(2048, "Mali-G72"), std::nullopt);
+}
+
+TEST_F(SaveTest, WhatIsHiddenAtFirstStaysShownOnceItWasShown)
+{
+    const auto make = []() -> PersistedHideable&
+    {
+        SceneObject& object = SceneObject::Create("Market");
+        object.SetActive(false);
+        object.Add<ObjectUniqueName>().SetUniqueName("Market");
+        auto& hideable = object.Add<PersistedHideable>();
+        hideable.objectToHide = &SceneObject::Create("Stalls", &object);
+        object.SetActive(true);
+        return hideable;
+    };
+    PersistedHideable& market = make();
+    EXPECT_FALSE(market.objectToHide->IsActive());
+    market.Show();
+    save->DoSave();
+    Restart();
+    EXPECT_TRUE(make().objectToHide->IsActive());
+}
