@@ -13,5 +13,5 @@ std::string ParameterLocalizationHandler::GetTranslation(const std::string& loca
         Log::Error("GlobalTranslateStringDelegate not set prior to calling GetTranslation");
         return localizationKey;
     }
-    return GlobalTranslateStringDelegate(std::string(key));
+    return (*GlobalTranslateStringDelegate)(std::string(key));
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/core/PerGame.h"
+
 #include <functional>
 #include <string>
 
@@ -8,7 +10,7 @@ class ParameterLocalizationHandler
 {
 public:
     using TranslateStringDelegate = std::function<std::string(const std::string& localizationKey)>;
-    static inline TranslateStringDelegate GlobalTranslateStringDelegate;
+    static inline PerGame<TranslateStringDelegate> GlobalTranslateStringDelegate;
 
     static std::string GetTranslation(const std::string& localizationKey);
 };
