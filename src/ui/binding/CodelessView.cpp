@@ -2,6 +2,14 @@
 
 REGISTER_TYPE(CodelessView)
 
+std::vector<PropertyRef*> CodelessView::All(std::vector<PropertyRef>& references)
+{
+    std::vector<PropertyRef*> all;
+    for (PropertyRef& reference : references)
+        all.push_back(&reference);
+    return all;
+}
+
 void CodelessView::OnStart()
 {
     UpdateUI();

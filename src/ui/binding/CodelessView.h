@@ -20,6 +20,7 @@ protected:
 
     /// What this view listens to, in order.
     virtual std::vector<PropertyRef*> Properties() = 0;
+    static std::vector<PropertyRef*> All(std::vector<PropertyRef>& references);
     /// Draws, then calls this base.
     virtual void UpdateUI();
     virtual void Subscribe();

@@ -71,7 +71,7 @@ void DefaultMenu::CloseMenuWithSound()
 void DefaultMenu::MenuRemovedFromMenuManager(::MenuManager&)
 {
     Dim(false);
-    if (_shouldBeVisible)
+    if (Group().alpha > 0)
         UiPicture::FadeOut(Object());
     StopRoutines();
 }

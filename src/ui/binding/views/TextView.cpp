@@ -20,13 +20,7 @@ private:
             textObject = Find<Label>();
     }
 
-    std::vector<PropertyRef*> Properties() override
-    {
-        std::vector<PropertyRef*> all;
-        for (PropertyRef& property : properties)
-            all.push_back(&property);
-        return all;
-    }
+    std::vector<PropertyRef*> Properties() override { return All(properties); }
 
     void UpdateUI() override
     {

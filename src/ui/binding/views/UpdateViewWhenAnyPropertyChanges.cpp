@@ -10,13 +10,7 @@ public:
     DESCRIBE(UpdateViewWhenAnyPropertyChanges, (CodelessView), (_properties, _viewsToUpdate))
 
 private:
-    std::vector<PropertyRef*> Properties() override
-    {
-        std::vector<PropertyRef*> all;
-        for (PropertyRef& property : _properties)
-            all.push_back(&property);
-        return all;
-    }
+    std::vector<PropertyRef*> Properties() override { return All(_properties); }
 
     void UpdateUI() override
     {
