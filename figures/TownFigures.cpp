@@ -1,0 +1,102 @@
+#include "Figures.h"
+
+#include "app/DrivenGame.h"
+#include "engine/Engine.h"
+#include "engine/scene/SceneSearch.h"
+#include "frame/AppInterface.h"
+#include "frame/PersistenceManager.h"
+#include "items/BaseItemScript.h"
+#include "items/ItemFactory.h"
+#include "world/GameLevel.h"
+#include "world/GroundManager.h"
+#include "world/land/TapToClear.h"
+
+namespace
+{
+/// The real town: no fog left, and nearly every cell taken.
+class FullTown
+{
+public:
+    FullTown() : _game("PersistentScene")
+    {
+        _game.Wait(4);
+        _game.Tap({640, 520}); // the terms
+        _game.Wait(6);
+        for (TapToClear* cloud : Scene::FindAll<TapToClear>())
+        {
+            cloud->StopAreaBlockers();
+            cloud->Object().SetActive(false);
+        }
+        const char* const kinds[] = {"Tomato", "Twig", "Nest", "Pebble", "Egg", "Spoon", "Coin", "FlowerPot"};
+        for (std::size_t i = 0; Ground().ItemInstances().size() < 1300; ++i)
+            Ground().AddItem(ItemFactory::GetPrefabBaseItemByName(kinds[i % std::size(kinds)])->uniqueId);
+        _game.Wait(1);
+    }
+
+    static GroundManager& Ground() { return *GameLevel::Current->Ground; }
+
+    /// Out of the level, then into it again.
+    static void Leave()
+    {
+        GameLevel::Current->NotifyExit();
+        GameLevel::Current->TearDown();
+        Scene::Unload(*Scene::Find("Home"));
+    }
+    static void Enter()
+    {
+        for (const SceneObject* root : Scene::Load("Home").Roots())
+            if (auto* level = root->Find<GameLevel>())
+                GameLevel::Current = level;
+        GameLevel::Current->Setup();
+        GameLevel::Current->NotifyEnter();
+        Engine::Step(0.016f);
+    }
+
+private:
+    DrivenGame _game;
+};
+
+/// Something that bars the way is put on top of others, now here, now there: they step aside, and what can be reached
+/// is found anew.
+const Figure drop("drop_ms",
+                  []
+                  {
+                      FullTown town;
+                      BaseItemScript& item =
+                          *town.Ground().AddItem(ItemFactory::GetPrefabBaseItemByName("Barrel")->uniqueId);
+                      item.isWalkable = false;
+                      float x = 16;
+                      const auto lift = [&]
+                      {
+                          item.OnItemDragStart();
+                          item.OnItemDrag({x = 46 - x, 0, 14});
+                      };
+                      return TimeOf([&] { item.OnItemDragStop(); }, lift);
+                  });
+
+const Figure frame("town_frame_ms",
+                   []
+                   {
+                       FullTown town;
+                       return TimeOf([] { Engine::Step(0.016f); });
+                   });
+
+const Figure enter("enter_level_s",
+                   []
+                   {
+                       FullTown town;
+                       return TimeOf(&FullTown::Enter, &FullTown::Leave);
+                   });
+
+const Figure firstVisit("first_visit_s",
+                        []
+                        {
+                            FullTown town;
+                            const auto forget = []
+                            {
+                                FullTown::Leave();
+                                AppInterface::PersistenceManager->GetLevelData("Home") = {};
+                            };
+                            return TimeOf(&FullTown::Enter, forget);
+                        });
+}
