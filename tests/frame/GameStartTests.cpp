@@ -6,7 +6,7 @@
 #include "engine/core/Types.h"
 #include "engine/ui/Button.h"
 #include "frame/AppInterface.h"
-#include "frame/PersistenceManager.h"
+#include "frame/SessionManager.h"
 #include "frame/levels/SceneManifest.h"
 #include "frame/levels/SceneTransitionManager.h"
 #include "frame/startup/LifeCycleManager.h"
@@ -87,6 +87,11 @@ TEST_F(GameStartTest, ANewPlayerAcceptsTheTermsAndTheTownComesBackAsItWas)
 
     const auto board = Board();
     EXPECT_GT(board.size(), 10u);
+    const int sessions = AppInterface::SessionManager->SessionNumber();
+    Engine::SetPaused(true);
+    Engine::SetPaused(false);
+    EXPECT_TRUE(WaitUntil([] { return !LifeCycleManager::Instance().IsExecutingResumeQueue(); }));
+    EXPECT_EQ(AppInterface::SessionManager->SessionNumber(), sessions + 1);
     Game::End();
     Game::Start();
     ASSERT_TRUE(WaitForLevel());

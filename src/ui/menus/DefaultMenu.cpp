@@ -1,9 +1,9 @@
 #include "ui/menus/DefaultMenu.h"
 
-#include "engine/Engine.h"
 #include "engine/ui/UiGroup.h"
 #include "engine/ui/UiPicture.h"
 #include "frame/AppInterface.h"
+#include "frame/startup/LifeCycleManager.h"
 #include "ui/SoundManager.h"
 #include "ui/menus/UIManager.h"
 
@@ -117,7 +117,7 @@ bool DefaultMenu::HandleAndroidBackNavigation()
     if (backButtonAction == BackButtonAction::CloseMenu)
         CloseMenu();
     else if (backButtonAction == BackButtonAction::Quit)
-        Engine::RequestQuit();
+        LifeCycleManager::QuitApplication();
     return backButtonAction != BackButtonAction::None;
 }
 
