@@ -3,6 +3,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Pointer.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/UiCanvas.h"
 #include "frame/AppInterface.h"
 #include "items/Board.h"
@@ -54,6 +55,19 @@ TEST_F(WindowTest, TheWorldIsTouchableOnlyWhileTheHudIs)
     EXPECT_TRUE(ui().AnyNonOverlayWindowOpen());
     window->CloseMenu();
     EXPECT_TRUE(IsWorldTouchable());
+}
+
+TEST_F(WindowTest, AWheelTurnsALongText)
+{
+    const ScrollView& text = *ui().ShowLicensesMenu()->FindBelow<ScrollView>();
+    Pass(0.3f);
+    EXPECT_NEAR(text.NormalizedPosition().y, 1, 0.001f);
+    InputState input;
+    input.pointer = Screen::Size() / 2.f;
+    input.scroll = -3;
+    Engine::Step(0.1f, input);
+    Pass(1);
+    EXPECT_LT(text.NormalizedPosition().y, 0.9f);
 }
 
 TEST_F(WindowTest, AQuestionActsAndCloses)

@@ -6,6 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "items/BaseItemScript.h"
+#include "ui/binding/StringExtensions.h"
 
 REGISTER_TYPE(QuestionWindow)
 
@@ -21,9 +22,9 @@ void Show(const Ref<Button>& button, bool shown)
 void QuestionWindow::Tell(const std::string& title, const std::string& question)
 {
     if (titleText)
-        titleText->SetText(title);
+        titleText->SetText(StringExtensions::GetLocalizedString(title));
     if (questionText)
-        questionText->SetText(question);
+        questionText->SetText(StringExtensions::GetLocalizedString(question));
 }
 
 void QuestionWindow::CloseAfter(Button* button, const Action& action)

@@ -33,6 +33,8 @@ private:
     {
         if (textTemplate.empty())
             return properties.empty() ? std::string() : properties.front().GetValue<Value>().ToText();
+        if (properties.empty())
+            return StringExtensions::GetLocalizedString(textTemplate);
         std::vector<Value> values;
         for (const PropertyRef& property : properties)
             values.push_back(property.GetValue<Value>());
