@@ -132,6 +132,11 @@ Routine BaseItemRendererScript::Float()
         stretch += (1 + std::min(glm::length(speed) * stretching, maxStretch) - stretch) * step;
         Pose(lift, tilt, stretch);
     }
+    co_await Land(lift);
+}
+
+Routine BaseItemRendererScript::Land(float lift)
+{
     for (float time = 0; time < landingTime && !_isLifted; time += Clock::frameTime)
     {
         const float part = time / landingTime;
@@ -375,10 +380,12 @@ Routine BaseItemRendererScript::Glide(glm::vec3 from, glm::vec3 to, float time, 
                                       float delay, bool visibility)
 {
     co_await Appear(delay, visibility);
-    const Walking walking(*this);
+    std::optional<Walking> walking(std::in_place, *this);
     if (faceDirection)
         SetModelRotation(Yaw(to - from));
     const float hop = faceDirection ? 0 : hopHeight * glm::distance(from, to);
+    if (from == to)
+        time = 0;
     for (float passed = 0; passed < time; passed += Clock::fixedStep)
     {
         const float part = passed / time;
@@ -386,9 +393,11 @@ Routine BaseItemRendererScript::Glide(glm::vec3 from, glm::vec3 to, float time, 
         Pose(hop * 4 * part * (1 - part));
         co_await NextFixedStep();
     }
-    Pose(0);
     if (revertAfter)
         ResetRenderQuadsPosition(faceDirection);
+    walking.reset();
+    if (!faceDirection)
+        co_await Land(0);
 }
 
 Routine BaseItemRendererScript::Walk(std::vector<glm::ivec2> path, float time, bool revertPosition, bool faceDirection,

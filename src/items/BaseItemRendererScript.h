@@ -106,6 +106,7 @@ private:
     /// How the pictures stand: above the ground, tilted, stretched.
     void Pose(float lift, float tilt = 0, float stretch = 1);
     Routine Float();
+    Routine Land(float lift);
     Routine Bounce();
     Routine ScaleByCurve(Curve curve, float time);
     Routine ClearEffectLater(Ref<SceneObject> effect, float seconds);

@@ -44,13 +44,10 @@ Routine FlyTogether(Ref<SceneObject> model, glm::vec3 point, float delay)
     Destroy(model);
 }
 
-/// The new item pops out of a burst of stars.
-Routine Celebrate(Ref<BaseItemScript> item, glm::vec3 point, float delay)
+Routine BurstIntoStars(glm::vec3 point, float delay)
 {
     co_await Seconds(delay);
     Instantiate(Content::Template("Effects/MergeStars")).SetPosition(point + glm::vec3(0, 0.4f, 0));
-    if (item)
-        item->Renderer()->AnimateBounce();
 }
 
 /// An item too many flies along and comes back.
@@ -100,6 +97,7 @@ float BaseItemScript::MergeItems(std::vector<BaseItemScript*> items, float delay
 
     delay += resultDelay;
     SoundManager::Play(&SoundManager::MergeSuccess, 1, delay);
+    level.Run(BurstIntoStars(point, delay));
     for (int i = 0; i < results; ++i)
         CreateMergeResult(result, point, delay);
     AppInterface::DooberManager->SpawnExpDoobers(point, delay,
@@ -127,9 +125,6 @@ void BaseItemScript::CreateMergeResult(BaseItemScript& prefab, const glm::vec3& 
         return;
     }
     if (BaseItemScript* item = level.Ground->AddItem(kind->uniqueId, cell))
-    {
         item->Renderer()->LerpViewFromPointOverTime(point, flightTime, false, delay, true);
-        level.Run(Celebrate(item, point, delay));
-    }
     // LATER(items): some results offer a merge bonus
 }
