@@ -52,6 +52,23 @@ TEST_F(EconomyGame, ThePurseAddsAndSubtracts)
     EXPECT_EQ(purse.goldAmount(), std::numeric_limits<int>::max());
 }
 
+TEST_F(EconomyGame, WhoHearsOfGemsMaySpendGold)
+{
+    CurrencyManager& purse = *AppInterface::CurrencyManager;
+    Do("SetGoldAction", {{"amount", 100}});
+    int goldNotices = 0;
+    const auto listening = purse.AddPropertyChanged(
+        [&](IObservable&, const PropertyChangedEventArgs& notice)
+        {
+            goldNotices += notice.MatchesProperty("goldAmount");
+            if (notice.MatchesProperty("gemsAmount"))
+                purse.SpendGold(10);
+        });
+    purse.CollectEarnedGems(1);
+    EXPECT_EQ(purse.goldAmount(), 90);
+    EXPECT_EQ(goldNotices, 1);
+}
+
 TEST_F(EconomyGame, EnergyComesBackUpToTheCap)
 {
     EnergyManager& energy = *AppInterface::EnergyManager;

@@ -28,7 +28,8 @@ public:
             return;
         const auto old = _state;
         Adopt(data);
-        DidUpdateState(StateOrDefault(old), InternalState());
+        const auto now = _state; // whoever hears of the change may cause the next one
+        DidUpdateState(StateOrDefault(old), StateOrDefault(now));
     }
 
 protected:
