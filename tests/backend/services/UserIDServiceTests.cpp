@@ -10,7 +10,6 @@
 
 using namespace std::chrono_literals;
 using testing::ElementsAre;
-using testing::HasSubstr;
 using testing::StartsWith;
 
 namespace
@@ -50,13 +49,7 @@ protected:
     /// What the latest login tried to log in with.
     Json LastCredentials() const { return backend.Bodies("/userid/login").back()["credentials"]; }
 
-    static void Store(const UserIDData& data) { UserIDData::WriteToLocalStorage(data); }
-
-    static const Files::Path& File()
-    {
-        static const auto file = Files::DataFolder() / "com.tindlevark.core/userid.json";
-        return file;
-    }
+    static Files::Path File() { return Files::DataFolder() / "com.tindlevark.core/userid.json"; }
 
     static inline const auto nothing = [] { return std::optional<std::string>(); };
 
@@ -173,7 +166,7 @@ TEST_F(IdentityTest, ASessionEndsAndTheSameAccountComesBack)
     EXPECT_EQ(sessionChanges, 1);
 
     // When the login belongs to somebody else by now, the temporary id doesn't go with it.
-    Store({credentials[0]["loginID"], LoginType::HashRandom, "player-7", "", temporary});
+    UserIDData::WriteToLocalStorage({credentials[0]["loginID"], LoginType::HashRandom, "player-7", "", temporary});
     StartGame();
     LogInFromStart();
     EXPECT_EQ(service->UserID(true), "player-1");
