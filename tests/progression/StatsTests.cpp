@@ -4,8 +4,13 @@
 #include "progression/stats/MutableValueStat.h"
 #include "progression/stats/StatModifier.h"
 #include "progression/stats/StatUpgradeChain.h"
+#include "progression/stats/UpgradeButton.h"
 
 #include "engine/content/Content.h"
+#include "engine/content/TemplateReader.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "ui/menus/UIManager.h"
 
 using namespace Stats;
 
@@ -127,4 +132,40 @@ TEST_F(EconomyGame, ASpeedBoostEndsByItself)
     Wait(1);
     EXPECT_FALSE(stats.SpeedBoostActive());
     EXPECT_EQ(faster.Modify(1), 1);
+}
+
+TEST_F(EconomyGame, TheUpgradeButtonSellsTheNextLevel)
+{
+    Open(AppInterface::UIManager);
+    Do("SetGoldAction", {{"amount", 250}});
+    MakeAsset<MutableValueStat>("STAT_Shelves");
+    StatUpgradeChain& chain = MakeAsset<StatUpgradeChain>(
+        "Shelves", R"({"costs": [{"costs": [{"currencyCost": 200}]}, {"costs": [{"currencyCost": 300}]}]})");
+    chain.backingStat = &Content::Asset<MutableValueStat>("Stats/STAT_Shelves");
+
+    SceneObject& row = Instantiate(TemplateReader::Read("Tests/Upgrade", "Upgrade", Json::parse(R"({
+        "components": [{ "UpgradeButton": {
+            "upgradeChain": "@Stats/Shelves", "upgradeButton": "@./Buy", "upgradeButtonImage": "@./Buy",
+            "upgradeButtonText": "@./Buy", "costText": "@./Price", "costIcon": "@./Price", "secondCostObject": "@./Second",
+            "hideWhenNoUpgrade": "@./Price", "showWhenNoUpgrade": "@./Done" } }],
+        "children": {
+            "Buy": { "components": ["Panel", "Button", { "Label": { "style": "Button" } }] },
+            "Price": { "components": ["Label", "Image"] }, "Second": {}, "Done": {} }})")));
+    Engine::Step(0.1f);
+    const Label& price = *row.FindChild("Price")->Find<Label>();
+    EXPECT_EQ(price.text, "200");
+    EXPECT_EQ(price.style, "Button");
+
+    row.FindChild("Buy")->Find<Button>()->Click();
+    EXPECT_EQ(AppInterface::CurrencyManager->goldAmount(), 50);
+    EXPECT_EQ(price.text, "300");
+    EXPECT_EQ(price.style, "Disabled");
+    row.FindChild("Buy")->Find<Button>()->Click();
+    EXPECT_EQ(chain.CurrentLevel(), 1) << "it can't be paid";
+    EXPECT_FALSE(row.FindChild("Done")->IsActive());
+
+    chain.DoUpgrade(false);
+    row.Find<UpgradeButton>()->Refresh();
+    EXPECT_TRUE(row.FindChild("Done")->IsActive());
+    EXPECT_FALSE(row.FindChild("Buy")->IsActive());
 }

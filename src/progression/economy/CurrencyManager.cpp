@@ -72,46 +72,6 @@ void CurrencyManager::AddGems(std::int64_t amount)
         DoAction("SetGemsAction", {{"amount", total}});
 }
 
-void CurrencyManager::CollectEarnedGold(int amount)
-{
-    AddGold(amount);
-}
-
-void CurrencyManager::GiveGold(int amount)
-{
-    AddGold(amount);
-}
-
-void CurrencyManager::SpendGold(int amount)
-{
-    AddGold(-std::int64_t(amount));
-}
-
-void CurrencyManager::DebugAddGold(int amount)
-{
-    AddGold(amount);
-}
-
-void CurrencyManager::CollectEarnedGems(int amount)
-{
-    AddGems(amount);
-}
-
-void CurrencyManager::SpendGems(int amount)
-{
-    AddGems(-std::int64_t(amount));
-}
-
-void CurrencyManager::PurchaseMergeBonus(int amount)
-{
-    SpendGems(amount);
-}
-
-void CurrencyManager::DebugAddGems(int amount)
-{
-    AddGems(amount);
-}
-
 void CurrencyManager::RefundGems(int gems, float gemsPerDollarSpent)
 {
     const float forMoney = float(totalCentsSpent()) / 100 * gemsPerDollarSpent;

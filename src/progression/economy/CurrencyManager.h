@@ -14,15 +14,15 @@ public:
     /// What a gem is worth in gold.
     float GemsToGold() const { return _gemsToGold; }
 
-    void CollectEarnedGold(int amount);
-    void GiveGold(int amount);
-    void SpendGold(int amount);
-    void DebugAddGold(int amount);
+    void CollectEarnedGold(int amount) { AddGold(amount); }
+    void GiveGold(int amount) { AddGold(amount); }
+    void SpendGold(int amount) { AddGold(-std::int64_t(amount)); }
+    void DebugAddGold(int amount) { AddGold(amount); }
 
-    void CollectEarnedGems(int amount);
-    void SpendGems(int amount);
-    void PurchaseMergeBonus(int amount);
-    void DebugAddGems(int amount);
+    void CollectEarnedGems(int amount) { AddGems(amount); }
+    void SpendGems(int amount) { AddGems(-std::int64_t(amount)); }
+    void PurchaseMergeBonus(int amount) { SpendGems(amount); }
+    void DebugAddGems(int amount) { AddGems(amount); }
     /// Gives gems back, and more for real money spent.
     void RefundGems(int gems, float gemsPerDollarSpent);
 
