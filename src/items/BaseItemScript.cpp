@@ -13,7 +13,9 @@
 #include "items/info/ObtainingAndUsageInfo.h"
 #include "items/storage/ItemStorageCategory.h"
 #include "items/storage/StoredItemManager.h"
+#include "kitchen/recipes/RecipeInfoExt.h"
 #include "progression/compendium/CompendiumManager.h"
+#include "store/notifications/NotificationManager.h"
 #include "ui/world/UIScript.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
@@ -362,6 +364,35 @@ int BaseItemScript::PointsTowardsFlavor(FlavorType flavor) const
 {
     const auto place = std::size_t(std::find(flavors.begin(), flavors.end(), flavor) - flavors.begin());
     return place < flavors.size() && place < flavorPoints.size() ? flavorPoints[place] : 0;
+}
+
+bool BaseItemScript::IsNeeded() const
+{
+    constexpr int levels = 3;
+    const auto& waiting = AppInterface::NotificationManager->QueuedNotifications();
+    return std::any_of(waiting.begin(), waiting.end(),
+                       [this](const QueuedNotification& notification)
+                       {
+                           if (notification.requiredItemId < 0)
+                               return false;
+                           const BaseItemScript* wanted = ItemFactory::GetPrefabBaseItem(notification.requiredItemId);
+                           return wanted && wanted->StoredQuantity() < notification.requiredItemCount &&
+                                  (wanted->uniqueId == uniqueId || IsItemNeededToMakeItem(*this, *wanted, levels));
+                       });
+}
+
+bool BaseItemScript::IsItemNeededToMakeItem(const BaseItemScript& itemToCheck, const BaseItemScript& toMakeItem,
+                                            int levels)
+{
+    if (levels <= 0)
+        return false;
+    for (const auto& recipe : toMakeItem.ObtainingUsage()->GetCraftableFromRecipeInfos())
+        for (const auto& [ingredient, count] : RecipeInfoExt::BaseItemIngredients(recipe))
+            if (ingredient && ingredient->StoredQuantity() < count &&
+                (ingredient->uniqueId == itemToCheck.uniqueId ||
+                 IsItemNeededToMakeItem(itemToCheck, *ingredient, levels - 1)))
+                return true;
+    return false;
 }
 
 std::string BaseItemScript::SpriteTag() const

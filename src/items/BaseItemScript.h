@@ -161,7 +161,10 @@ public:
     SceneObject& TappyHandAnchor() const;
     void SetTappyHand(SceneObject* hand) { attachedTappyHand = hand; }
     IItemDropTarget* DropTarget() const { return _dropTarget; }
-    // LATER(kitchen): whether a waiting notification needs it, as the dish or for one
+    /// The pantry lacks it for what a waiting notification wants.
+    bool IsNeeded() const;
+    /// Whether it is a missing ingredient, or one of a missing ingredient, so many levels down.
+    static bool IsItemNeededToMakeItem(const BaseItemScript& itemToCheck, const BaseItemScript& toMakeItem, int levels);
 
     BaseItemScript();
     ~BaseItemScript() override;
@@ -173,7 +176,7 @@ public:
               showPlacementIndicators, placementIndicatorTemplate, UIRoot, _tappyHandAnchor, storageCategory,
               dailyOrderGoldReward, dailyOrderExpReward, canSpawnMergeBonusItem, mergeBonusUnlockItem,
               mergeBonusSpawnRate, mergeBonusOfferDurationHMS, mergeBonusGemsUnlockCost, starRating, flavors,
-              flavorPoints, Icon, IsDiscovered, StoredQuantity, HasAnyStored, SpriteTag))
+              flavorPoints, Icon, IsDiscovered, IsNeeded, StoredQuantity, HasAnyStored, SpriteTag))
 
 protected:
     void OnCreated() override { Setup(); }

@@ -3,6 +3,9 @@
 #include "items/ItemFactory.h"
 #include "items/RandomDropData.h"
 #include "items/info/ObtainingAndUsageInfo.h"
+#include "items/storage/StoredItemManager.h"
+#include "params/records/RecipeInfo.h"
+#include "store/notifications/NotificationManager.h"
 
 using Factory = Board;
 
@@ -29,6 +32,26 @@ TEST_F(Factory, KnowsWhereItemsComeFromAndWhereTheyGo)
 
     ItemFactory::SetupFactory(true);
     EXPECT_EQ(greenhouse.MergeFromChains().size(), 1u);
+}
+
+TEST_F(Factory, KnowsWhatIsMissingForAWaitingOrder)
+{
+    Open(AppInterface::NotificationManager);
+    const auto recipes = Kind("Tomato").ObtainingUsage()->GetCraftableToRecipeInfos();
+    ASSERT_FALSE(recipes.empty());
+    EXPECT_EQ(recipes[0].Identifier(), "TomatoSoup");
+
+    QueuedNotification order;
+    order.requiredItemId = Kind("Sandwich").uniqueId; // bread and cheese; bread is dough
+    order.requiredItemCount = 1;
+    AppInterface::NotificationManager->ScheduleNotification(order);
+    EXPECT_TRUE(Kind("Sandwich").IsNeeded());
+    EXPECT_TRUE(Kind("Dough").IsNeeded());
+    EXPECT_FALSE(BaseItemScript::IsItemNeededToMakeItem(Kind("Dough"), Kind("Sandwich"), 1));
+    EXPECT_FALSE(Kind("Egg").IsNeeded());
+    AppInterface::StoredItemManager->AddItemID(Kind("Bread").uniqueId, 1);
+    EXPECT_FALSE(Kind("Dough").IsNeeded());
+    EXPECT_TRUE(Kind("Cheese").IsNeeded());
 }
 
 TEST_F(Factory, APlaceholderBecomesARealItem)

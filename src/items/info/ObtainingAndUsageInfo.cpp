@@ -1,9 +1,12 @@
 #include "items/info/ObtainingAndUsageInfo.h"
 
 #include "engine/core/Types.h"
+#include "frame/AppInterface.h"
 #include "items/BaseItemScript.h"
 #include "items/kinds/Consumable.h"
 #include "items/kinds/Harvestable.h"
+#include "kitchen/recipes/RecipeInfoExt.h"
+#include "params/IParameterManager.h"
 
 REGISTER_TYPE(ObtainingAndUsageInfo)
 
@@ -20,6 +23,36 @@ void Append(std::vector<T>& list, const std::vector<T>& more)
     list.insert(list.end(), more.begin(), more.end());
 }
 }
+
+// ---- Recipes
+
+namespace
+{
+using PryxParameters::RecipeInfo;
+
+std::vector<RecipeInfo> RecipesWith(const BaseItemScript& item,
+                                    std::vector<ItemQuantity> (*part)(const RecipeInfo& recipe))
+{
+    std::vector<RecipeInfo> recipes;
+    for (const RecipeInfo& recipe : AppInterface::ParameterManager->GetParameters<RecipeInfo>())
+        for (const ItemQuantity& entry : part(recipe))
+            if (entry.Item && entry.Item->Name() == item.Name())
+                recipes.push_back(recipe);
+    return recipes;
+}
+}
+
+std::vector<RecipeInfo> ObtainingAndUsageInfo::GetCraftableFromRecipeInfos() const
+{
+    return RecipesWith(*BaseItem(), &RecipeInfoExt::BaseItemYields);
+}
+
+std::vector<RecipeInfo> ObtainingAndUsageInfo::GetCraftableToRecipeInfos() const
+{
+    return RecipesWith(*BaseItem(), &RecipeInfoExt::BaseItemIngredients);
+}
+
+// ---- The graph
 
 void ObtainingAndUsageInfo::Clear()
 {

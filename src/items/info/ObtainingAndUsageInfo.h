@@ -5,6 +5,11 @@
 #include <string>
 #include <vector>
 
+namespace PryxParameters
+{
+class RecipeInfo;
+}
+
 /// Where a kind of item comes from and what it is good for. Each template has one; the factory fills them all when it
 /// reads the registry.
 class ObtainingAndUsageInfo : public ItemComponent
@@ -26,7 +31,9 @@ public:
     const Items& BaseMergeItems() const { return _baseMergeItems; }
     const std::vector<Items>& MergeFromChains() const { return _mergeFromChains; }
 
-    // LATER(kitchen): the recipes that make it, and those that use it
+    // Found anew with each call. A recipe that names the item twice is there twice.
+    std::vector<PryxParameters::RecipeInfo> GetCraftableFromRecipeInfos() const;
+    std::vector<PryxParameters::RecipeInfo> GetCraftableToRecipeInfos() const;
 
     void Clear();
     /// What its own template says: what it merges into, grows and drops.
