@@ -22,13 +22,20 @@ Json Collect(const JsonData& results, std::string_view member)
 std::vector<JsonData> ActionRunner::Run(const std::string& name, const Json& inputs, const std::string& source) const
 {
     PendingAction action(name, inputs, source);
+    if (!QSConfigs::UseServer())
+        return _qsRuntime->Together([&] { return RunOffline(action); });
+
     const JsonData meta = JsonData::Parse(_qsRuntime->GetActionMeta(name, action.SerializedInputs));
     action.Ordered = meta["actionType"].ToText() != "readonly";
-    if (QSConfigs::UseServer())
-        return RunWithServer(action, meta["seedType"].ToText() == "server");
+    return RunWithServer(action, meta["seedType"].ToText() == "server");
+}
 
-    const std::string results = LocalExecuteAction(action, _qsRuntime->GetRngSeeds(name, action.SerializedInputs));
-    return action.Ordered ? std::vector<JsonData>() : JsonData::Parse(results).ToList();
+std::vector<JsonData> ActionRunner::RunOffline(const PendingAction& action) const
+{
+    const JsonData meta = JsonData::Parse(_qsRuntime->GetActionMeta(action.Action, action.SerializedInputs));
+    const std::string seeds = _qsRuntime->GetRngSeeds(action.Action, action.SerializedInputs);
+    const std::string results = LocalExecuteAction(action, seeds);
+    return meta["actionType"].ToText() == "readonly" ? JsonData::Parse(results).ToList() : std::vector<JsonData>();
 }
 
 std::vector<JsonData> ActionRunner::RunWithServer(const PendingAction& action, bool hasServerSeeds) const

@@ -21,6 +21,7 @@ public:
     std::vector<JsonData> Run(const std::string& action, const Json& inputs, const std::string& source) const;
 
 private:
+    std::vector<JsonData> RunOffline(const PendingAction& action) const;
     std::vector<JsonData> RunWithServer(const PendingAction& action, bool hasServerSeeds) const;
     std::string LocalExecuteAction(const PendingAction& action, const std::string& seeds) const;
 

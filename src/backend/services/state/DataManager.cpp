@@ -57,21 +57,21 @@ void DataManager::Start(const ScriptLoader& scripts)
     _actionQueue = ActionQueue::Start();
     _synchronizationManager =
         SynchronizationManager::Start([this](const std::string& action) { return DoActionAsync(action); });
-    const auto models = _synchronizationManager;
-    _qsRuntime = std::make_shared<QSRuntime>(
-        QSRuntime::Client{.queueAction =
-                              [this](const std::string& action, const JsValue::Text& inputs, const std::string& source)
-                          {
-                              RunAsync(action, Json::parse(inputs.value_or("[{}]")), source)
-                                  .Then([](const Task<JsonData>& ended)
-                                        { Guarded("An action of the scripts failed", [&] { ended.Result(); }); });
-                          },
-                          .getModel = [models](const std::string& model, const std::string& id, const std::string& sk)
-                          { return models->GetModelForScripts(model, id, sk); },
-                          .setModel = [models](const std::string& model, const std::string& id, const std::string& sk,
-                                               const JsValue::Text& data)
-                          { models->SetModelForScripts(model, id, sk, data); }},
-        scripts);
+
+    QSRuntime::Client client;
+    client.queueAction = [this](const std::string& action, const JsValue::Text& inputs, const std::string& source)
+    {
+        RunAsync(action, Json::parse(inputs.value_or("[{}]")), source)
+            .Then([](const Task<JsonData>& ended)
+                  { Guarded("An action of the scripts failed", [&] { ended.Result(); }); });
+    };
+    client.getModel =
+        [models = _synchronizationManager](const std::string& model, const std::string& id, const std::string& sk)
+    { return models->GetModelForScripts(model, id, sk); };
+    client.setModel = [models = _synchronizationManager](const std::string& model, const std::string& id,
+                                                         const std::string& sk, const JsValue::Text& data)
+    { models->SetModelForScripts(model, id, sk, data); };
+    _qsRuntime = std::make_shared<QSRuntime>(client, scripts);
     _actionRunner = std::make_shared<ActionRunner>(_actionQueue, _qsRuntime);
     _batcher = std::make_shared<ActionBatcher>([runner = _actionRunner](const std::string& action, const Json& inputs)
                                                { runner->Run(action, inputs, QSConfigs::UserId()); });
@@ -144,10 +144,13 @@ void DataManager::DoAction(const std::string& action, const Json& input, int bat
     _callbackQueue->Flush();
 }
 
-DataManager::Address DataManager::GetModelAddress(const std::string& model, const Json& key)
+const DataManager::Address& DataManager::GetModelAddress(const std::string& model, const Json& key)
 {
-    const JsonData address = JsonData::Parse(_qsRuntime->GetDbKey(model, key.dump()));
-    return {address["_id"].ToText(), address["_sk"].ToText()};
+    const std::string keyText = key.dump();
+    if (const auto known = _addresses.find({model, keyText}); known != _addresses.end())
+        return known->second;
+    const JsonData address = JsonData::Parse(_qsRuntime->GetDbKey(model, keyText));
+    return _addresses[{model, keyText}] = {address["_id"].ToText(), address["_sk"].ToText()};
 }
 
 JsonData DataManager::GetModel(const std::string& model, const Json& key)
@@ -155,7 +158,7 @@ JsonData DataManager::GetModel(const std::string& model, const Json& key)
     Require(!model.empty());
     if (_disposed)
         return {};
-    const auto [id, sk] = GetModelAddress(model, KeyOrDefault(key));
+    const auto& [id, sk] = GetModelAddress(model, KeyOrDefault(key));
     return _synchronizationManager->GetModel(model, id, sk);
 }
 
@@ -165,7 +168,7 @@ JsonData DataManager::AddDataObserver(IDataObserver* observer, const std::string
     if (_disposed)
         return {};
     const Json fullKey = KeyOrDefault(key);
-    const auto [id, sk] = GetModelAddress(model, fullKey);
+    const auto& [id, sk] = GetModelAddress(model, fullKey);
     const std::string topic = ModelUpdateMessage::GetTopicName(model, id, sk);
 
     std::erase_if(_observations, [](const auto& known) { return !known->observer; });
@@ -197,7 +200,7 @@ void DataManager::RemoveDataObserver(IDataObserver* observer, const std::string&
     Require(observer && !model.empty());
     if (_disposed)
         return;
-    const auto [id, sk] = GetModelAddress(model, KeyOrDefault(key));
+    const auto& [id, sk] = GetModelAddress(model, KeyOrDefault(key));
     const std::string topic = ModelUpdateMessage::GetTopicName(model, id, sk);
     std::erase_if(_observations,
                   [&](const auto& known) { return known->observer.Get() == observer && known->topic == topic; });

@@ -67,7 +67,7 @@ private:
     struct Observation;
 
     void Start(const ScriptLoader& scripts);
-    Address GetModelAddress(const std::string& model, const Json& key);
+    const Address& GetModelAddress(const std::string& model, const Json& key);
     Task<JsonData> RunAsync(const std::string& action, const Json& inputs, const std::string& source);
 
     bool _disposed = false;
@@ -78,4 +78,5 @@ private:
     std::shared_ptr<ActionBatcher> _batcher;
     const std::shared_ptr<CallbackQueue> _callbackQueue;
     std::vector<std::shared_ptr<Observation>> _observations;
+    std::map<std::pair<std::string, std::string>, Address> _addresses; // of models, by their names and keys
 };

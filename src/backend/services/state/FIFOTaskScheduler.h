@@ -16,11 +16,13 @@ public:
     /// Waits for the work that is running. What waits behind it or comes later ends as cancelled.
     void Dispose();
 
-    /// Runs `work` there and waits for its result or failure. Never call it from that thread itself.
+    /// Runs `work` there and waits for its result or failure. Work that dispatches more work does it at once.
     template<class Work>
     auto Dispatch(Work&& work)
     {
         using Result = std::invoke_result_t<Work>;
+        if (std::this_thread::get_id() == _thread.get_id())
+            return work();
         Task<std::conditional_t<std::is_void_v<Result>, Nothing, Result>> task;
         Queue([&work, task](bool isCancelled) { isCancelled ? void(task.Cancel()) : task.Run(work); });
         if constexpr (std::is_void_v<Result>)

@@ -22,7 +22,14 @@ Ids CurrentIds()
     std::scoped_lock guard(lock);
     return ids;
 }
+
+void LogRejection(const std::string& message)
+{
+    Log::Error("Remote action rejected due to {}", message);
 }
+}
+
+std::function<void(const std::string& message)> QSConfigs::OnRemoteActionRejected = LogRejection;
 
 void QSLockableOption::AssertUnlocked()
 {
@@ -38,8 +45,7 @@ void QSConfigs::Initialize()
     DBFilePath.Reset();
     DebugPort.Reset();
     WaitDebugger.Reset();
-    OnRemoteActionRejected = [](const std::string& message)
-    { Log::Error("Remote action rejected due to {}", message); };
+    OnRemoteActionRejected = LogRejection;
     SetTemporaryUserId({});
     SetActualUserId({});
 }

@@ -69,7 +69,7 @@ public:
     static inline QSConfigOption<bool> WaitDebugger{false};
 
     static inline Event<const std::string&> OnActualUserIdChanged;
-    static inline std::function<void(const std::string& message)> OnRemoteActionRejected;
+    static std::function<void(const std::string& message)> OnRemoteActionRejected;
 
     /// Sets everything back to how a process starts.
     static void Initialize();

@@ -6,7 +6,7 @@
 class ScriptLoader;
 
 /// Runs the action scripts on a thread of their own. Every call waits until the scripts have answered; a failure of
-/// theirs is thrown as a ScriptError. Never call it from inside the scripts.
+/// theirs is thrown as a ScriptError.
 class QSRuntime
 {
 public:
@@ -26,6 +26,13 @@ public:
 
     /// Ends the scripts. Whoever waits for them, or asks them later, gets a TaskCancelled.
     void Dispose() { _backgroundScheduler.Dispose(); }
+
+    /// Several calls in one go: each visit of the other thread costs more than a rule. Gives what `calls` gives.
+    template<class Calls>
+    auto Together(Calls&& calls)
+    {
+        return _backgroundScheduler.Dispatch(calls);
+    }
 
     /// Changes the models as the action's rule says. Gives a list with one result for each input.
     std::string ExecuteAction(const std::string& action, const std::string& inputs, const std::string& seeds,

@@ -88,3 +88,11 @@ TEST_F(Push, ModelsOfTheServerReplaceThoseOfTheDevice)
     Tell(models(""));
     EXPECT_FALSE(Model("Currency"));
 }
+
+TEST_F(Push, TheGameHearsOfRefusedActions)
+{
+    static std::string reason;
+    QSConfigs::OnRemoteActionRejected = [&](const std::string& message) { reason = message; };
+    client->onMessageReceived({"notifications", "quillstone-failure", R"({"message": "too much gold"})", true});
+    EXPECT_EQ(reason, "too much gold");
+}
