@@ -8,6 +8,7 @@
 #include "engine/ui/ListLayout.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/TextField.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UiCanvas.h"
 #include "engine/ui/UiGroup.h"
@@ -190,4 +191,33 @@ TEST_F(UiTest, OneToggleOfAGroupIsOn)
     EXPECT_TRUE(isOn("B"));
     Click(*tabs.FindChild("B"));
     EXPECT_TRUE(isOn("B"));
+}
+
+TEST_F(UiTest, TypedTextIsSubmitted)
+{
+    SceneObject& field = Show(R"({ "rect": { "anchor": "center", "size": [300, 50] },
+        "components": [ "Panel", { "TextField": { "label": "@./Text", "maxLength": 4 } } ],
+        "children": { "Text": { "components": [ "Label" ] } } })");
+    const TextField& typed = *field.Find<TextField>();
+    int submitted = 0;
+    const Subscription submit = typed.onSubmit.Raised.Add([&] { ++submitted; });
+    const auto press = [](std::set<Key> keys, const std::string& text)
+    {
+        InputState input;
+        input.keys = std::move(keys);
+        input.text = text;
+        Engine::Step(0.1f, input);
+    };
+    press({}, "no");
+    Click(field);
+    press({}, "Käse<b>");
+    EXPECT_EQ(typed.text, "Käse");
+    press({Key::Backspace}, "");
+    press({Key::Backspace}, "");
+    press({Key::Backspace}, "");
+    EXPECT_EQ(typed.text, "K");
+    press({Key::Enter}, "");
+    EXPECT_EQ(submitted, 1);
+    press({}, "no");
+    EXPECT_EQ(typed.text, "K");
 }
