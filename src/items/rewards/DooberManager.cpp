@@ -6,6 +6,7 @@
 #include "engine/platform/Screen.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/UiRect.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Easing.h"
 #include "frame/AppInterface.h"
@@ -211,7 +212,7 @@ Routine DooberManager::AnimateDoober(Flight flight)
     Doober& doober = Instantiate(*dooberTemplate, &Object());
     SceneObject& picture = doober.Object();
     doober.iconImage->sprite = flight.sprite;
-    picture.SetLocalScale(picture.LocalScale() * flight.scale);
+    picture.Rect()->SetSize(picture.Rect()->size * flight.scale); // a scaled picture would be blurred
 
     glm::vec2 offset;
     offset.x = flight.isTossed ? Random::Range(50.f, 75.f) : Random::Range(-80.f, 80.f);
