@@ -13,6 +13,7 @@ public:
     bool MorvoUseProductionServer = false;
     std::string MorvoAppId;
     std::string MorvoCustomServerVersion; // empty: made from the application's version
+    std::string MorvoBaseDomain;          // of the servers, with its leading dot; empty: there are none to reach
     std::string QSModuleVersion;          // of the scripts on the server; empty: the game is played offline
     int QSDebugPort = 0;
     bool QSWaitDebugger = false;
@@ -24,5 +25,5 @@ public:
 
     DESCRIBE(GameConfig, (DataAsset),
              (isProduction, _useCrossDeviceIdentifiers, SupportEmail, ChatAppId, MorvoUseProductionServer, MorvoAppId,
-              MorvoCustomServerVersion, QSModuleVersion, QSDebugPort, QSWaitDebugger))
+              MorvoCustomServerVersion, MorvoBaseDomain, QSModuleVersion, QSDebugPort, QSWaitDebugger))
 };

@@ -21,6 +21,8 @@ public:
             {
                 backend.appId = config.MorvoAppId;
                 backend.serverVersion = config.MorvoServerVersion();
+                if (!config.MorvoBaseDomain.empty())
+                    backend.baseDomain = config.MorvoBaseDomain;
             });
     }
 
