@@ -10,7 +10,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/view/Animator.h"
 #include "engine/view/Collider.h"
-#include "engine/view/Ground.h"
+#include "engine/view/GroundPicture.h"
 #include "engine/view/Picture.h"
 
 #include <chrono>
@@ -78,6 +78,19 @@ const Figure picture("frame_picture_ms",
                          Renderer::Close();
                          return time;
                      });
+
+/// As after a zoom: the frame in which all land that is seen is drawn again.
+const Figure land("frame_land_anew_ms",
+                  []
+                  {
+                      Renderer::OpenWithoutWindow({1280, 720});
+                      Scene::Load("Demo");
+                      const auto forget = [] { GroundPicture::Of(false).Forget(); };
+                      const double time = TimeOf([] { Engine::Step(0.016f); }, forget);
+                      Engine::Reset();
+                      Renderer::Close();
+                      return time;
+                  });
 
 const Figure instantiate("instantiate_ms",
                          []

@@ -11,6 +11,7 @@
 #include "engine/view/Easing.h"
 #include "engine/view/Effect.h"
 #include "engine/view/Ground.h"
+#include "engine/view/Timeline.h"
 
 #include <gtest/gtest.h>
 
@@ -105,6 +106,36 @@ TEST_F(View, AnAnimatorPlaysWhatIsAuthored)
     EXPECT_TRUE(animator.Flag("Work"));
     animator.SetFlag("Work", false);
     EXPECT_FALSE(animator.Flag("Work"));
+}
+
+TEST_F(View, ATimelineMovesWhoeverTakesThePart)
+{
+    Timeline& film = Make<Timeline>();
+    SceneObject& truck = SceneObject::Create("Truck");
+    Timeline::Cue drive;
+    drive.at = 0.5f;
+    drive.seconds = 1;
+    drive.moveTo = glm::vec3(4, 0, 0);
+    film.duration = 2;
+    film.tracks = {{&truck, {drive}}};
+    int ends = 0;
+    const Subscription heard = film.onEnd.Raised.Add([&] { ++ends; });
+
+    film.Play();
+    Engine::Step(0.5f);
+    EXPECT_EQ(truck.Position().x, 0);
+    Engine::Step(0.5f);
+    EXPECT_NEAR(truck.Position().x, 2, 1e-4f);
+    film.Pause();
+    Engine::Step(0.5f);
+    EXPECT_NEAR(truck.Position().x, 2, 1e-4f);
+    film.Resume();
+    Engine::Step(0.5f);
+    EXPECT_EQ(truck.Position().x, 4);
+    EXPECT_EQ(ends, 0);
+    Engine::Step(0.5f);
+    EXPECT_EQ(ends, 1);
+    EXPECT_FALSE(film.IsPlaying());
 }
 
 TEST_F(View, ABurstTakesItsObjectWithIt)

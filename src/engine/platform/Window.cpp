@@ -2,9 +2,11 @@
 
 #include "engine/Engine.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/SpriteArt.h"
 #include "engine/platform/Screen.h"
 
 #include <SDL.h>
+#include <cairo.h>
 
 namespace
 {
@@ -25,6 +27,20 @@ glm::vec2 ToPixels(int x, int y)
     glm::ivec2 points{1};
     SDL_GetWindowSize(window, &points.x, &points.y);
     return glm::vec2(x, points.y - 1 - y) * Screen::Size() / glm::vec2(points);
+}
+
+void ShowIcon()
+{
+    constexpr int size = 64;
+    SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormat(0, size, size, 32, SDL_PIXELFORMAT_ARGB8888);
+    cairo_surface_t* surface = cairo_image_surface_create_for_data(static_cast<unsigned char*>(icon->pixels),
+                                                                   CAIRO_FORMAT_ARGB32, size, size, icon->pitch);
+    cairo_t* cairo = cairo_create(surface);
+    SpriteArt::Draw(cairo, {"🍲"}, {0, 4}, {size, size - 8});
+    cairo_destroy(cairo);
+    cairo_surface_destroy(surface);
+    SDL_SetWindowIcon(window, icon);
+    SDL_FreeSurface(icon);
 }
 
 std::optional<Key> KeyOf(SDL_Keycode code)
@@ -93,6 +109,7 @@ void Window::Open(const std::string& title, glm::ivec2 size)
     if (!window)
         throw std::runtime_error(fmt::format("The window can't be opened: {}", SDL_GetError()));
     SDL_SetWindowMinimumSize(window, 640, 360);
+    ShowIcon();
     Renderer::Open(window);
     MeasureScreen();
     SDL_StartTextInput();

@@ -19,7 +19,7 @@ namespace
 {
 constexpr int pieceSize = 256;
 constexpr float reach = 1.5f;           // how far a cell's shapes go from its centre, in world units
-constexpr std::size_t mostPieces = 400; // then those out of sight are dropped
+constexpr std::size_t mostPieces = 160; // then those out of sight are dropped
 constexpr int framesUntilRest = 6;      // a zooming view scales the pieces; then they are made anew
 
 std::int64_t Key(glm::ivec2 place)
