@@ -1,10 +1,13 @@
 #pragma once
 
+#include "engine/scene/Component.h"
 #include "engine/ui/Hook.h"
 #include "engine/view/Easing.h"
 
 #include <glm/vec3.hpp>
 #include <optional>
+
+class SceneObject;
 
 /// A short film. Each track is the part of one object in it; another object can take the part by being bound to it.
 class Timeline : public Component
