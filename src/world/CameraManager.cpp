@@ -27,6 +27,8 @@ void CameraManager::OnFrame()
     if (_isTouchDisabled)
         return;
     const bool isOverUI = IsUsingUI();
+    if (!Input::PointerIsDown() && !Input::PointerWentUp())
+        _mouseDownOverUI = false;
     if (Input::PointerWentDown())
         _mouseDownOverUI = isOverUI;
     if (!GameLevel::Current || isOverUI || _mouseDownOverUI)
