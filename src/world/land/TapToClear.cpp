@@ -1,10 +1,7 @@
 #include "world/land/TapToClear.h"
 
-#include "engine/core/Clock.h"
 #include "engine/core/Types.h"
 #include "engine/scene/DestroyLater.h"
-#include "engine/ui/Image.h"
-#include "engine/view/Picture.h"
 #include "items/BaseItemScript.h"
 #include "items/info/InteractionCostUI.h"
 #include "items/rewards/DooberManager.h"
@@ -15,11 +12,9 @@
 #include "progression/reputation/Reputation.h"
 #include "store/analytics/CustomEvents.h"
 #include "store/notifications/NotificationRef.h"
-#include "store/notifications/QueuedNotification.h"
 #include "ui/SoundManager.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
-#include "ui/world/UIScript.h"
 #include "world/CameraManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
@@ -68,110 +63,6 @@ bool TapToClear::PreReqsMet() const
         return false;
     return std::all_of(reputationRequirements.begin(), reputationRequirements.end(),
                        [](const ReputationRequirement& requirement) { return requirement.IsSatisfied(); });
-}
-
-// ---- How it looks
-
-void TapToClear::OnStart()
-{
-    auto* ui = Find<UIScript>();
-    if (!ui || !energyUIPrefab)
-        return;
-    UIInstance = ui->ShowUI(*energyUIPrefab, energyUIAttach);
-    UIInstance->SetReqVisible(reqVisible);
-    FillUI();
-}
-
-void TapToClear::FillUI()
-{
-    // LATER(store): a store product waits until the shop is ready
-    if (costToClear.costType == CostType::None)
-        UIInstance->PopulateLevel(requiredLevel);
-    else
-        UIInstance->Populate(costToClear, requiredLevel, 1, 1);
-    UIInstance->SetActionText(Verb());
-    UIInstance->SetReputationRequirements(reputationRequirements);
-    UIInstance->SetDiscoveredItemRequirement(requiredDiscoveredItem);
-    if (overrideDiscoveredItemSprite && UIInstance->discoveredItemIcon)
-        UIInstance->discoveredItemIcon->sprite = overrideDiscoveredItemSprite;
-}
-
-void TapToClear::ShowUI(bool isShown)
-{
-    if (UIInstance)
-        UIInstance->Object().SetActive(isShown);
-}
-
-void TapToClear::DestroyUI()
-{
-    if (UIInstance)
-        Destroy(&UIInstance->Object());
-    UIInstance = nullptr;
-}
-
-void TapToClear::OnEnabled()
-{
-    ShowUI(true);
-}
-
-void TapToClear::OnDisabled()
-{
-    ShowUI(false);
-}
-
-void TapToClear::OnFrame()
-{
-    if (!_isSetup || _isDestroying)
-        return;
-    // LATER(items): hide the price in design mode
-    Pulse();
-    if (tappableMaterial && modelRoot && !_isTinted && CanDestroy())
-    {
-        _isTinted = true;
-        for (Picture* picture : modelRoot->FindAllBelow<Picture>())
-            picture->tint = *tappableMaterial;
-    }
-    ScheduleNotification();
-    if (costToClear.costType == CostType::None && PreReqsMet())
-        ClearForFree();
-    // LATER(store): a store product that has been bought clears it, whatever else is asked
-}
-
-void TapToClear::Pulse()
-{
-    if (modelRoot)
-        modelRoot->SetLocalScale(enableScaling ? AppInterface::StoredItemManager->storableScaleCurve.At(Clock::time)
-                                               : 1.f);
-}
-
-void TapToClear::ScheduleNotification()
-{
-    const bool isEnergy = costToClear.costType == CostType::Energy;
-    const bool isItems = costToClear.costType == CostType::Items;
-    if (!notification || _hasTriedToNotify || !(isEnergy || isItems) || !GameLevel::Current || NotificationID() > 0)
-        return;
-    _hasTriedToNotify = true;
-
-    QueuedNotification ready;
-    ready.text =
-        StringExtensions::GetLocalizedString("{0} is ready to {1}!", StringExtensions::GetLocalizedString(displayName),
-                                             StringExtensions::GetLocalizedString(Verb()));
-    if (isItems && costToClear.itemCost)
-    {
-        ready.requiredItemId = costToClear.itemCost->uniqueId;
-        ready.requiredItemCount = costToClear.currencyCost;
-    }
-    if (isEnergy)
-        ready.requiredEnergy = costToClear.currencyCost;
-    if (requiredDiscoveredItem)
-        ready.requiredDiscoveredItemId = requiredDiscoveredItem->uniqueId;
-    ready.requiredLevel = requiredLevel;
-    ready.targetLevel = GameLevel::Current->UnlockIndex();
-
-    NotificationRef scheduled;
-    scheduled.Schedule(ready);
-    Clouds().ScheduleCloudNotification(*this, scheduled._id);
-    IsStateDirty = true;
 }
 
 // ---- The tap
