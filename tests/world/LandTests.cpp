@@ -1,4 +1,5 @@
 #include "engine/content/Content.h"
+#include "engine/view/Ground.h"
 #include "frame/PersistenceManager.h"
 #include "items/Board.h"
 #include "items/info/InteractionCostUI.h"
@@ -11,6 +12,7 @@
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 #include "world/land/AreaBlocker.h"
+#include "world/land/CloudMonitor.h"
 #include "world/land/TapToClear.h"
 #include "world/land/TapToClearSwitch.h"
 #include "world/land/UnlockArea.h"
@@ -32,6 +34,25 @@ protected:
         return blocker;
     }
 };
+
+TEST_F(LandTest, CloudBanksStandAsFarOutAsTheLandIsClosed)
+{
+    for (const auto& [closed, distance] : {std::pair(1871, 6.f), {1872, 4.f}, {1885, 0.f}, {1900, 2.f}, {1901, 0.f}})
+    {
+        auto& monitor = SceneObject::Create("Monitor", &level->Object()).Add<CloudMonitor>();
+        monitor.xClouds = &SceneObject::Create("X");
+        monitor.zClouds = &SceneObject::Create("Z");
+        monitor.shadowContainer = &SceneObject::Create("Shade").Add<::Ground>();
+        for (int i = 0; i < closed; ++i)
+            monitor.shadowContainer->SetCell({i, 0}, "Shade");
+        Pass(0.2f);
+        EXPECT_EQ(monitor.xClouds->Position(), glm::vec3(distance, 0, 0)) << closed;
+        EXPECT_EQ(monitor.zClouds->Position(), glm::vec3(0, 0, distance)) << closed;
+        monitor.MoveXClouds();
+        Pass(1.5f);
+        EXPECT_EQ(monitor.xClouds->Position(), glm::vec3(distance + 2, 0, 0)) << closed;
+    }
+}
 
 /// A strip of five cells, the last two of them below a cloud.
 class CloudTest : public LandTest

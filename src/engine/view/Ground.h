@@ -29,6 +29,7 @@ public:
     /// An empty style clears the cell.
     void SetCell(glm::ivec2 cell, const std::string& style);
     const std::string& CellStyle(glm::ivec2 cell) const;
+    std::size_t CellCount() const { return _cells.size(); }
     void Clear();
 
     DESCRIBE(Ground, (Component), (order, coversPictures, patches))

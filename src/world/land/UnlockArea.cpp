@@ -110,6 +110,29 @@ Routine UnlockArea::Unlock(bool isAutoUnlocked)
     ShowLand(true);
 }
 
+void UnlockArea::HideShadowQuads()
+{
+    const std::vector<glm::ivec2> cells = shadedAreas;
+    UnshadeAll();
+    Run(HideShade(cells));
+}
+
+Routine UnlockArea::HideShade(std::vector<glm::ivec2> cells)
+{
+    constexpr float pace = 0.0067f;
+    for (const glm::ivec2 cell : cells)
+    {
+        GameLevel::Current->Ground->HideShadedNode(cell);
+        co_await Seconds(pace);
+    }
+}
+
+void UnlockArea::ShowShadowQuads()
+{
+    for (const glm::ivec2 cell : shadedAreas)
+        GameLevel::Current->Ground->ShowShadedNode(cell);
+}
+
 int UnlockArea::SpawnWalls(float delay)
 {
     if (!wallsParent || !wallPrefab)

@@ -55,6 +55,9 @@ public:
     bool HasBeenCleared() const { return state == AreaState::CLEARED; }
     bool IsAreaContested() const { return state == AreaState::CONTESTED; }
 
+    // The shade that the area itself has laid goes, one cell after the other, or is seen again.
+    void HideShadowQuads();
+    void ShowShadowQuads();
     /// Builds the walls around the area, which then rise one after the other. Gives their number.
     int SpawnWalls(float delay);
 
@@ -72,4 +75,5 @@ private:
     void UnshadeAll();
     Routine Unlock(bool isAutoUnlocked);
     Routine RaiseWalls(float delay);
+    Routine HideShade(std::vector<glm::ivec2> cells);
 };
