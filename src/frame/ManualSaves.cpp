@@ -18,9 +18,10 @@ void PersistenceManager::DoSave(const std::string& file)
     if (!SaveFiles::IsPlainName(file))
         return Log::Error("{} is no name for a save.", file);
     LoadOrCreateDataIfNecessary();
-    std::vector<SaveFiles::File> files{{GameDataDirectoryPath() / file, TextOfGameData()}};
+    const SaveFolder copy(GameDataDirectoryPath(), file);
+    std::vector<SaveFiles::File> files{{copy.GameFile(), SaveFiles::TextOf(*_data)}};
     for (const std::string& level : std::set(ValidLevels()))
-        files.push_back({GetLevelFilePath(file, level), TextOf(OpenLevel(level))});
+        files.push_back({copy.LevelFile(level), OpenLevel(level).Text()});
     if (const auto outcome = SaveFiles::Write(files); outcome.failure)
         TellOfFailure(outcome.failure);
 }
@@ -45,7 +46,7 @@ void PersistenceManager::LoadManualSave(const ManualSaveAsset& asset)
     Files::Write(GameDataFilePath(), asset.mainData);
     for (const auto& [level, data] : asset.levelData)
         if (SaveFiles::IsPlainName(level))
-            Files::Write(GetLevelFilePath(gameDataFile, level), data);
+            Files::Write(Folder().LevelFile(level), data);
     Reload();
 }
 
@@ -64,11 +65,12 @@ void PersistenceManager::LoadManualSave(const std::string& file)
     }
     FinishWriting();
     disableSaving = true;
+    const SaveFolder copy(GameDataDirectoryPath(), file), folder = Folder();
     const auto overwrite = std::filesystem::copy_options::overwrite_existing;
-    std::filesystem::copy_file(GameDataDirectoryPath() / file, GameDataFilePath(), overwrite);
+    std::filesystem::copy_file(copy.GameFile(), folder.GameFile(), overwrite);
     for (const std::string& level : data->validLevelFiles)
         if (SaveFiles::IsPlainName(level))
-            std::filesystem::copy_file(GetLevelFilePath(file, level), GetLevelFilePath(gameDataFile, level), overwrite);
+            std::filesystem::copy_file(copy.LevelFile(level), folder.LevelFile(level), overwrite);
     Reload();
 }
 

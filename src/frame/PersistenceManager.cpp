@@ -33,7 +33,8 @@ void PersistenceManager::LoadOrCreateDataIfNecessary()
     bool isIncompatible = false;
     if (!disableLoading)
     {
-        if (const auto stored = ReadGameData())
+        const SaveFolder folder = Folder();
+        if (const auto stored = folder.ReadGame())
         {
             if (IsVersionCompatible(stored->savedGameDataVersion))
             {
@@ -43,7 +44,7 @@ void PersistenceManager::LoadOrCreateDataIfNecessary()
             isIncompatible = true;
             Log::Warning("The save is of version {} and can't be continued.", stored->savedGameDataVersion);
         }
-        SetSaveAside();
+        folder.SetAside();
     }
 
     Guarded("The old game state could not be deleted", [] { DataBase::DeleteDBFile(QSConfigs::DBFilePath.Value()); });
@@ -52,127 +53,38 @@ void PersistenceManager::LoadOrCreateDataIfNecessary()
     _data->didResetGameState = isIncompatible || std::filesystem::exists(OldGameDataFilePath(), failure);
 }
 
-std::shared_ptr<GameData> PersistenceManager::ReadGameData() const
-{
-    if (!std::filesystem::exists(GameDataFilePath()))
-        return nullptr;
-    for (const Files::Path& file : {GameDataFilePath(), SaveFiles::BackupOf(GameDataFilePath())})
-        try
-        {
-            const auto data = SaveFiles::Read<GameData>(file);
-            // Their names become paths.
-            if (std::erase_if(data->validLevelFiles, [](auto& level) { return !SaveFiles::IsPlainName(level); }))
-                Log::Error("{} names levels that can't exist. They are left out.", file.string());
-            return data;
-        }
-        catch (const std::exception& failure)
-        {
-            Log::Error("Error reading save file {}: {}.", file.string(), failure.what());
-            SaveFiles::SetAside(file, GameDataDirectoryPath());
-        }
-    return nullptr;
-}
-
-/// A new game begins although there are files of an old one. They stay, with the game state that belongs to them.
-void PersistenceManager::SetSaveAside() const
-{
-    const Files::Path folder = GameDataDirectoryPath();
-    std::vector<Files::Path> files;
-    std::error_code failure;
-    for (const auto& entry : std::filesystem::directory_iterator(folder, failure))
-        if (const std::string name = entry.path().filename().string();
-            name.starts_with(gameDataFile) && name.find(".unreadable") == name.npos)
-            files.push_back(entry.path());
-    if (files.empty())
-        return;
-    const std::string database = DataBase::DBGlobalPath(QSConfigs::DBFilePath.Value()).string();
-    files.insert(files.end(), {database, database + "-wal"});
-    for (const Files::Path& file : files)
-        SaveFiles::SetAside(file, folder);
-}
-
 LevelData& PersistenceManager::GetLevelData(const std::string& levelIdentifier)
 {
     return *OpenLevel(levelIdentifier).Data;
 }
 
-PersistenceManager::LoadedLevel& PersistenceManager::OpenLevel(const std::string& levelIdentifier)
+SavedLevel& PersistenceManager::OpenLevel(const std::string& levelIdentifier)
 {
     LoadOrCreateDataIfNecessary();
     const bool isValid = _data->validLevelFiles.contains(levelIdentifier);
     if (isValid)
-        if (LoadedLevel* opened = _levels.Get(levelIdentifier))
+        if (SavedLevel* opened = _levels.Get(levelIdentifier))
             return *opened;
 
-    LoadedLevel& level = _levels[levelIdentifier];
+    SavedLevel& level = _levels[levelIdentifier];
     if (isValid && !disableLoading)
-        level.Data = ReadLevelData(levelIdentifier);
+    {
+        if (IsVersionCompatible(_data->savedGameDataVersion))
+            level.Data = Folder().ReadLevel(levelIdentifier);
+        else
+            Log::Error("Error reading level file {}: Application Version Mismatch.",
+                       Folder().LevelFile(levelIdentifier).string());
+    }
     if (!level.Data)
     {
         level.Data = std::make_shared<LevelData>();
         level.Data->savedGameDataVersion = FENWOBLE_VERSION;
         level.Data->levelIdentifier = levelIdentifier;
-        level.Dirty = true;
+        level.Dirty = _dirty = true;
         _data->validLevelFiles.insert(levelIdentifier);
-        _dirty = true;
     }
-    for (const auto& [id, item] : level.Data->items)
-        level.changed.push_back(id);
+    level.ForgetTexts();
     return level;
-}
-
-std::shared_ptr<LevelData> PersistenceManager::ReadLevelData(const std::string& levelIdentifier) const
-{
-    const Files::Path file = GetLevelFilePath(gameDataFile, levelIdentifier);
-    const Files::Path backup = SaveFiles::BackupOf(file);
-    const auto read = [&](const Files::Path& path) -> std::shared_ptr<LevelData>
-    {
-        auto level = SaveFiles::Read<LevelData>(path);
-        if (IsVersionCompatible(_data->savedGameDataVersion))
-        {
-            std::vector<std::int64_t> missing;
-            for (const auto& [id, item] : level->items)
-                if (!item)
-                    missing.push_back(id);
-            for (const std::int64_t id : missing)
-                level->items.erase(id);
-            return level;
-        }
-        Log::Error("Error reading {}level file {}: Application Version Mismatch.", path == backup ? "backup " : "",
-                   path.string());
-        SaveFiles::SetAside(path, GameDataDirectoryPath());
-        return nullptr;
-    };
-
-    if (!std::filesystem::exists(file))
-    {
-        Log::Error("Level file {} not found for previously loaded level {}.", file.string(), levelIdentifier);
-        return nullptr;
-    }
-    try
-    {
-        return read(file);
-    }
-    catch (const std::exception& failure)
-    {
-        Log::Error("Error reading level file {}: {}. Will try loading backup file.", file.string(), failure.what());
-        SaveFiles::SetAside(file, GameDataDirectoryPath());
-    }
-    try
-    {
-        return read(backup);
-    }
-    catch (const std::exception& failure)
-    {
-        Log::Error("Error reading backup level file {}: {}", backup.string(), failure.what());
-        SaveFiles::SetAside(backup, GameDataDirectoryPath());
-    }
-    return nullptr;
-}
-
-Files::Path PersistenceManager::GetLevelFilePath(const std::string& gameFile, const std::string& levelIdentifier) const
-{
-    return GameDataDirectoryPath() / fmt::format("{}_LVL_{}.dat", gameFile, levelIdentifier);
 }
 
 bool PersistenceManager::IsVersionCompatible(const std::string& version) const
@@ -195,19 +107,16 @@ bool PersistenceManager::IsLevelInitialized(const std::string& levelIdentifier)
 
 void PersistenceManager::LevelWasInitialized(const std::string& levelIdentifier)
 {
-    LoadedLevel& level = OpenLevel(levelIdentifier);
+    SavedLevel& level = OpenLevel(levelIdentifier);
     level.Data->initialized = true;
     level.Dirty = _dirty = true;
 }
 
 void PersistenceManager::SetLevelDirty(const std::string& levelIdentifier)
 {
-    if (LoadedLevel* level = _levels.Get(levelIdentifier))
-    {
-        level->Dirty = true;
-        level->texts.clear();
-    }
-    _dirty = true;
+    SavedLevel& level = OpenLevel(levelIdentifier);
+    level.ForgetTexts();
+    level.Dirty = _dirty = true;
 }
 
 const std::set<std::string>& PersistenceManager::ValidLevels()
@@ -272,7 +181,8 @@ void PersistenceManager::AddItem(const std::string& levelIdentifier, IPersistedO
     if (!record)
         return Log::Error("An item without a record can't be saved.");
     ItemsForLevel(levelIdentifier)[record->instanceID] = record;
-    ItemChanged(levelIdentifier, record->instanceID);
+    OpenLevel(levelIdentifier).ItemChanged(record->instanceID);
+    _dirty = true;
 
     item.StateChanged.RemoveAll(this);
     item.StateChanged.Add(this,
@@ -283,7 +193,8 @@ void PersistenceManager::AddItem(const std::string& levelIdentifier, IPersistedO
                                   return;
                               if (auto* saved = ItemsForLevel(levelIdentifier).Get(state->instanceID))
                                   *saved = state;
-                              ItemChanged(levelIdentifier, state->instanceID);
+                              OpenLevel(levelIdentifier).ItemChanged(state->instanceID);
+                              _dirty = true;
                           });
 }
 
@@ -294,7 +205,8 @@ void PersistenceManager::RemoveItem(const std::string& levelIdentifier, IPersist
     if (!record)
         return;
     ItemsForLevel(levelIdentifier).erase(record->instanceID);
-    ItemChanged(levelIdentifier, record->instanceID);
+    OpenLevel(levelIdentifier).ItemChanged(record->instanceID);
+    _dirty = true;
 }
 
 bool PersistenceManager::IsItemSaved(std::int64_t instanceID) const
@@ -305,71 +217,10 @@ bool PersistenceManager::IsItemSaved(std::int64_t instanceID) const
 
 // Saving
 
-void PersistenceManager::ItemChanged(const std::string& levelIdentifier, std::int64_t instanceID)
-{
-    LoadedLevel& level = OpenLevel(levelIdentifier);
-    level.Dirty = _dirty = true;
-    level.texts.erase(instanceID);
-    level.changed.push_back(instanceID);
-}
-
-/// A few in each frame, so that none has much to do when the moment of saving comes.
-void PersistenceManager::WriteDownSomeItems()
-{
-    for (auto& [identifier, level] : _levels)
-        for (int i = 0; i < 20 && !level.changed.empty(); ++i)
-        {
-            const std::int64_t id = level.changed.back();
-            level.changed.pop_back();
-            if (const auto* item = level.Data->items.Get(id))
-                TextOf(level, id, **item);
-        }
-}
-
-const std::shared_ptr<const std::string>& PersistenceManager::TextOf(LoadedLevel& level, std::int64_t id,
-                                                                     const ItemData& item)
-{
-    auto& text = level.texts[id];
-    if (!text)
-    {
-        Json json;
-        WriteObject(item, json);
-        text = std::make_shared<const std::string>(
-            fmt::format("  \"{}\": {}", id, json.dump(-1, ' ', false, Json::error_handler_t::replace)));
-    }
-    return text;
-}
-
-SaveText PersistenceManager::TextOf(LoadedLevel& level)
-{
-    LevelData frame;
-    frame.savedGameDataVersion = level.Data->savedGameDataVersion;
-    frame.levelIdentifier = level.Data->levelIdentifier;
-    frame.initialized = level.Data->initialized;
-    frame.persistedObjects = level.Data->persistedObjects;
-    Json json;
-    WriteObject(frame, json);
-    const std::string text = json.dump(1, ' ', false, Json::error_handler_t::replace);
-    const std::string_view items = "\"items\": {";
-    const std::size_t gap = text.find(items) + items.size();
-
-    SaveText result{text.substr(0, gap), {}, text.substr(gap)};
-    result.records.reserve(level.Data->items.size());
-    for (const auto& [id, item] : level.Data->items)
-        result.records.push_back(TextOf(level, id, *item));
-    return result;
-}
-
-SaveText PersistenceManager::TextOfGameData() const
-{
-    Json json;
-    WriteObject(*_data, json);
-    return {json.dump(1, ' ', false, Json::error_handler_t::replace), {}, {}};
-}
-
 void PersistenceManager::OnLateFrame()
 {
-    WriteDownSomeItems();
+    for (auto& [identifier, level] : _levels)
+        level.WriteDownSomeItems();
     if (_writing.valid() && _writing.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
         FinishWriting();
     if (!_writing.valid() && Clock::realTime > _nextSaveTime)
@@ -398,12 +249,19 @@ void PersistenceManager::StartWriting()
 {
     if (!_dirty || disableSaving)
         return;
-    std::vector<SaveFiles::File> files{{GameDataFilePath(), TextOfGameData()}};
+    const SaveFolder folder = Folder();
+    std::vector<SaveFiles::File> files;
+    if (SaveText game = SaveFiles::TextOf(*_data); game.head != _writtenGameData) // most saves are about a level alone
+    {
+        _writtenGameData = game.head;
+        files.push_back({folder.GameFile(), std::move(game)});
+        _inWriting.emplace_back();
+    }
     for (auto& [identifier, level] : _levels)
         if (level.Dirty)
         {
-            files.push_back({GetLevelFilePath(gameDataFile, identifier), TextOf(level)});
-            _levelsInWriting.push_back(identifier);
+            files.push_back({folder.LevelFile(identifier), level.Text()});
+            _inWriting.push_back(identifier);
             level.Dirty = false;
         }
     _dirty = false;
@@ -416,17 +274,19 @@ void PersistenceManager::FinishWriting()
     if (!_writing.valid())
         return;
     const SaveFiles::Outcome outcome = _writing.get();
-    const std::vector<std::string> levels = std::exchange(_levelsInWriting, {});
+    const std::vector<std::string> files = std::exchange(_inWriting, {});
     if (!outcome.failure)
     {
         _hasToldOfFailure = false;
         return;
     }
-    // What wasn't written waits for the next save. The first file is that of the whole game.
+    // What wasn't written waits for the next save.
     _dirty = true;
-    for (std::size_t i = 0; i < levels.size(); ++i)
-        if (i + 1 >= outcome.written)
-            _levels[levels[i]].Dirty = true;
+    for (std::size_t i = outcome.written; i < files.size(); ++i)
+        if (files[i].empty())
+            _writtenGameData.clear();
+        else
+            _levels[files[i]].Dirty = true;
     TellOfFailure(outcome.failure);
 }
 

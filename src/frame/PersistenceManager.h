@@ -3,8 +3,8 @@
 #include "engine/core/Files.h"
 #include "engine/scene/Component.h"
 #include "frame/IManager.h"
-#include "frame/SaveFiles.h"
-#include "frame/SaveRecords.h"
+#include "frame/save/SaveFolder.h"
+#include "frame/save/SavedLevel.h"
 
 #include <future>
 
@@ -69,35 +69,18 @@ public:
     Files::Path GameDataDirectoryPath() const { return Files::DataFolder() / gameDataDirectory; }
     Files::Path GameDataFilePath() const { return GameDataDirectoryPath() / gameDataFile; }
     Files::Path OldGameDataFilePath() const { return GameDataDirectoryPath() / oldGameDataFile; }
-    Files::Path GetLevelFilePath(const std::string& gameFile, const std::string& levelIdentifier) const;
 
     DESCRIBE(PersistenceManager, (Component),
              (disableSaving, disableLoading, gameDataDirectory, gameDataFile, oldGameDataFile, compatibleVersions,
               autoSavePeriod))
 
 private:
-    struct LoadedLevel
-    {
-        std::shared_ptr<LevelData> Data;
-        bool Dirty = false;
-        std::unordered_map<std::int64_t, std::shared_ptr<const std::string>> texts; // of items that did not change
-        std::vector<std::int64_t> changed;                                          // without a text, mostly
-    };
-
     void OnLateFrame() override;
     void OnApplicationFocus(bool focused) override;
     void OnQuit() override { DoSave(); }
 
-    std::shared_ptr<GameData> ReadGameData() const;
-    std::shared_ptr<LevelData> ReadLevelData(const std::string& levelIdentifier) const;
-    void SetSaveAside() const;
-    LoadedLevel& OpenLevel(const std::string& levelIdentifier);
-
-    void ItemChanged(const std::string& levelIdentifier, std::int64_t instanceID);
-    void WriteDownSomeItems();
-    static const std::shared_ptr<const std::string>& TextOf(LoadedLevel& level, std::int64_t id, const ItemData& item);
-    static SaveText TextOf(LoadedLevel& level);
-    SaveText TextOfGameData() const;
+    SaveFolder Folder() const { return {GameDataDirectoryPath(), gameDataFile}; }
+    SavedLevel& OpenLevel(const std::string& levelIdentifier);
 
     void StartWriting();
     void FinishWriting();
@@ -106,10 +89,11 @@ private:
     std::shared_ptr<GameData> _data;
     bool _dirty = false;
     bool _loaded = false;
-    OrderedMap<std::string, LoadedLevel> _levels;
+    OrderedMap<std::string, SavedLevel> _levels;
     double _nextSaveTime = 0;
 
     std::future<SaveFiles::Outcome> _writing; // on a thread of its own: the pool's may all wait for the network
-    std::vector<std::string> _levelsInWriting;
+    std::vector<std::string> _inWriting;      // the levels; empty for the game as a whole
+    std::string _writtenGameData;
     bool _hasToldOfFailure = false;
 };

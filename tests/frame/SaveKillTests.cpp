@@ -49,27 +49,29 @@ TEST_F(SaveKillTest, WhoeverIsKilledHasAWholeBoardThatIsNotOld)
     const char* arguments[] = {"/proc/self/exe", "--gtest_also_run_disabled_tests", "--gtest_filter=SaveVictim.*",
                                nullptr};
 
+    const auto turn = [&] { return std::atoi(Files::Read(folder / "turn").value_or("0").c_str()); };
     std::mt19937 chance(7);
     for (int i = 0; i < 50; ++i)
     {
+        const int before = turn();
         pid_t victim = 0;
         ASSERT_EQ(
             posix_spawn(&victim, arguments[0], nullptr, nullptr, const_cast<char**>(arguments), environment.data()), 0);
-        std::this_thread::sleep_for(std::chrono::microseconds(30'000 + chance() % 60'000));
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+        while (turn() == before && std::chrono::steady_clock::now() < end)
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        std::this_thread::sleep_for(std::chrono::microseconds(chance() % 30'000));
         kill(victim, SIGKILL);
         waitpid(victim, nullptr, 0);
 
         Restart();
-        const int turn = std::atoi(Files::Read(folder / "turn").value_or("0").c_str());
-        if (turn == 0)
-            continue; // killed before its first save
         const auto& items = save->ItemsForLevel("Home");
         ASSERT_EQ(items.size(), std::size_t(thingsOnTheBoard));
         const int saved = items.begin()->second->positionX;
-        EXPECT_GE(saved, turn);
-        EXPECT_LE(saved, turn + 1);
+        EXPECT_GT(turn(), before);
+        EXPECT_GE(saved, turn());
+        EXPECT_LE(saved, turn() + 1);
         for (const auto& [id, item] : items)
             ASSERT_EQ(item->positionX, saved);
     }
-    EXPECT_NE(Files::Read(folder / "turn").value_or("0"), "0");
 }

@@ -1,4 +1,4 @@
-#include "frame/SaveRecords.h"
+#include "frame/save/SaveRecords.h"
 
 #include "engine/core/Types.h"
 #include "items/ItemData.h"

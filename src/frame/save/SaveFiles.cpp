@@ -1,4 +1,4 @@
-#include "frame/SaveFiles.h"
+#include "frame/save/SaveFiles.h"
 
 #include "engine/core/Log.h"
 #include "engine/core/Types.h"
@@ -22,6 +22,13 @@ std::string Join(const SaveText& text)
     }
     return whole += text.tail;
 }
+}
+
+SaveText SaveFiles::TextOf(const StateRecord& record)
+{
+    Json json;
+    WriteObject(record, json);
+    return {json.dump(1, ' ', false, Json::error_handler_t::replace), {}, {}};
 }
 
 SaveFiles::Outcome SaveFiles::Write(const std::vector<File>& files)

@@ -31,6 +31,8 @@ public:
         std::exception_ptr failure;
     };
 
+    static SaveText TextOf(const StateRecord& record);
+
     /// Writes each file and then its backup, up to the first failure. Each is the old or the new one at any moment.
     static Outcome Write(const std::vector<File>& files);
 

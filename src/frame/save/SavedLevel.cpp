@@ -1,0 +1,62 @@
+#include "frame/save/SavedLevel.h"
+
+#include "engine/core/Types.h"
+#include "items/ItemData.h"
+
+void SavedLevel::ItemChanged(std::int64_t instanceID)
+{
+    Dirty = true;
+    _texts.erase(instanceID);
+    _changed.push_back(instanceID);
+}
+
+void SavedLevel::ForgetTexts()
+{
+    _texts.clear();
+    _changed.clear();
+    for (const auto& [id, item] : Data->items)
+        _changed.push_back(id);
+}
+
+void SavedLevel::WriteDownSomeItems()
+{
+    for (int i = 0; i < 20 && !_changed.empty(); ++i)
+    {
+        const std::int64_t id = _changed.back();
+        _changed.pop_back();
+        if (const auto* item = Data->items.Get(id))
+            TextOf(id, **item);
+    }
+}
+
+const std::shared_ptr<const std::string>& SavedLevel::TextOf(std::int64_t instanceID, const ItemData& item)
+{
+    auto& text = _texts[instanceID];
+    if (!text)
+    {
+        Json json;
+        WriteObject(item, json);
+        text = std::make_shared<const std::string>(
+            fmt::format("  \"{}\": {}", instanceID, json.dump(-1, ' ', false, Json::error_handler_t::replace)));
+    }
+    return text;
+}
+
+SaveText SavedLevel::Text()
+{
+    LevelData frame;
+    frame.savedGameDataVersion = Data->savedGameDataVersion;
+    frame.levelIdentifier = Data->levelIdentifier;
+    frame.initialized = Data->initialized;
+    frame.persistedObjects = Data->persistedObjects;
+
+    SaveText text = SaveFiles::TextOf(frame);
+    const std::string_view items = "\"items\": {";
+    const std::size_t gap = text.head.find(items) + items.size();
+    text.tail = text.head.substr(gap);
+    text.head.resize(gap);
+    text.records.reserve(Data->items.size());
+    for (const auto& [id, item] : Data->items)
+        text.records.push_back(TextOf(id, *item));
+    return text;
+}
