@@ -2,18 +2,15 @@
 
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
-#include "frame/AppInterface.h"
 #include "items/BaseItemScript.h"
 #include "items/kinds/Storable.h"
-#include "ui/SoundManager.h"
 #include "world/GroundManager.h"
 
 REGISTER_TYPE(ExpeditionLevel)
 
 void ExpeditionLevel::Setup()
 {
-    if (BGM)
-        AppInterface::SoundManager->ChangeBackgroundMusic(BGM);
+    PlayMusic();
     GameLevel::Setup();
     if (consolidateItems && !IsFirstVisit)
         ConsolidateItems();

@@ -87,6 +87,12 @@ void GameLevel::Setup()
     IsSetup = true;
 }
 
+void GameLevel::PlayMusic() const
+{
+    if (BGM && AppInterface::SoundManager)
+        AppInterface::SoundManager->ChangeBackgroundMusic(BGM);
+}
+
 void GameLevel::SetUpLand()
 {
     Ground->Setup(*this);

@@ -97,6 +97,7 @@ public:
 protected:
     void OnCreated() override;
     virtual bool IsThereAnythingToDo() const;
+    void PlayMusic() const;
 
 private:
     void SetUpLand();

@@ -2,15 +2,13 @@
 
 #include "engine/core/Types.h"
 #include "frame/AppInterface.h"
-#include "ui/SoundManager.h"
 #include "ui/menus/UIManager.h"
 
 REGISTER_TYPE(HomeLevel)
 
 void HomeLevel::Setup()
 {
-    if (BGM)
-        AppInterface::SoundManager->ChangeBackgroundMusic(BGM);
+    PlayMusic();
     if (AppInterface::UIManager)
         AppInterface::UIManager->ShowGameOverlayWindow();
     GameLevel::Setup();
