@@ -1,6 +1,7 @@
 #include "app/DrivenGame.h"
 
 #include "app/Game.h"
+#include "app/ScriptTarget.h"
 #include "engine/Engine.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Files.h"
@@ -8,7 +9,10 @@
 #include "engine/core/Random.h"
 #include "engine/draw/Renderer.h"
 #include "engine/platform/Screen.h"
+#include "engine/scene/SceneObject.h"
+#include "world/CameraManager.h"
 
+#include <iomanip>
 #include <sstream>
 #include <unistd.h>
 
@@ -28,6 +32,28 @@ void Read(std::istream& words, Values&... values)
 {
     if (!(words >> ... >> values))
         throw std::invalid_argument("something is missing or no number");
+}
+
+std::string ReadName(std::istream& words)
+{
+    std::string name;
+    if (!(words >> std::quoted(name)))
+        throw std::invalid_argument("a name is missing");
+    return name;
+}
+
+/// From the upper left corner: two numbers, or the place of what has this name.
+glm::vec2 ReadPoint(std::istream& words)
+{
+    glm::vec2 point;
+    if (std::isdigit((words >> std::ws).peek()))
+        Read(words, point.x, point.y);
+    else
+    {
+        const glm::vec2 pixel = ScriptTarget(ReadName(words)).Pixel();
+        point = {pixel.x, Screen::Size().y - 1 - pixel.y};
+    }
+    return point;
 }
 
 void SetSize(glm::ivec2 size)
@@ -94,7 +120,6 @@ void DrivenGame::Play(const std::string& commands, const std::string& source)
 
 bool DrivenGame::Do(const std::string& command, std::istream& words)
 {
-    glm::vec2 point, end;
     std::string text;
     if (command == "wait")
     {
@@ -103,14 +128,16 @@ bool DrivenGame::Do(const std::string& command, std::istream& words)
         Wait(seconds);
     }
     else if (command == "tap")
-    {
-        Read(words, point.x, point.y);
-        Tap(point);
-    }
+        Tap(ReadPoint(words));
     else if (command == "drag")
     {
-        Read(words, point.x, point.y, end.x, end.y);
-        Drag(point, end);
+        const glm::vec2 from = ReadPoint(words);
+        Drag(from, ReadPoint(words));
+    }
+    else if (command == "look")
+    {
+        CameraManager::instance->MoveCameraToLocation(ScriptTarget(ReadName(words)).Object().Position());
+        Step();
     }
     else if (command == "scroll")
     {
@@ -135,8 +162,9 @@ bool DrivenGame::Do(const std::string& command, std::istream& words)
     }
     else if (command == "size")
     {
-        Read(words, point.x, point.y);
-        SetSize(point);
+        glm::ivec2 size;
+        Read(words, size.x, size.y);
+        SetSize(size);
         Step();
     }
     else if (command == "scene")

@@ -8,11 +8,13 @@
 /// A game without a window, played by a script. Frame time, date, chance and the moment at which background work
 /// arrives are fixed: it runs as fast as it can and gives the same pictures each time. One command a line:
 ///
-///     scene Demo              starts anew with this scene
+///     scene Demo              ends the game and starts it with this scene; what was saved is there
 ///     size 1920 1080          of the picture; 1280 720 at first
 ///     wait 1.5                seconds of the game
 ///     tap 640 360             points count from the picture's upper left corner
-///     drag 300 200 420 260
+///     tap Pantry              or a name: a button, an item's kind, a cloud; see ScriptTarget
+///     drag Tomato Tomato#2    and from one to the other
+///     look HerbGarden         moves the view there
 ///     scroll -3               notches of the wheel, where the last tap was
 ///     key escape              or enter, backspace, delete, left, right, home, end, f1
 ///     type Hello

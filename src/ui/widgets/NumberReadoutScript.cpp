@@ -3,7 +3,6 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 
 REGISTER_TYPE(NumberReadoutScript)
@@ -20,9 +19,9 @@ void NumberReadoutScript::SetValueDirectly(int newValue)
 void NumberReadoutScript::SetIconEnabled(bool enabled)
 {
     if (enabledIcon)
-        enabledIcon->Object().SetActive(enabled);
+        enabledIcon->SetActive(enabled);
     if (disabledIcon)
-        disabledIcon->Object().SetActive(!enabled);
+        disabledIcon->SetActive(!enabled);
 }
 
 void NumberReadoutScript::OnFrame()

@@ -2,7 +2,6 @@
 
 #include "engine/scene/Component.h"
 
-class Image;
 class Label;
 
 /// A number that shows its change for a second, "100 + 30", before it shows the new one.
@@ -12,7 +11,7 @@ public:
     static constexpr float surgeDuration = 1;
 
     Ref<Label> ValueLabel;
-    Ref<Image> enabledIcon, disabledIcon; // may be missing
+    Ref<SceneObject> enabledIcon, disabledIcon; // whether there is more to buy; may be missing
     bool showDeltaValue = false;
 
     int value = 0; // what is to be shown; its owner writes it

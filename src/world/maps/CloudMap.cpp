@@ -64,5 +64,19 @@ void CloudMap::OnAuthored()
         cloud->Object().SetPosition(Middle(cells));
         for (const CellRect& rectangle : Rectangles(cells))
             AddBlocker(rectangle, cloud->Object());
+        if (seenFrom && !cloud->energyUIAttach)
+            PlacePrice(*cloud, cells);
     }
+}
+
+void CloudMap::PlacePrice(TapToClear& cloud, std::vector<glm::ivec2> cells) const
+{
+    constexpr std::size_t cellsOfEdge = 12;
+    const auto distance = [&](glm::ivec2 cell)
+    { return glm::distance(GridUtil::ToCenter(cell), seenFrom->Position()); };
+    std::sort(cells.begin(), cells.end(), [&](glm::ivec2 a, glm::ivec2 b) { return distance(a) < distance(b); });
+    cells.resize(std::min(cells.size(), cellsOfEdge));
+    SceneObject& price = SceneObject::Create("Price", &cloud.Object());
+    price.SetPosition(Middle(cells));
+    cloud.energyUIAttach = &price;
 }

@@ -5,14 +5,17 @@
 
 class TapToClear;
 
-/// Lays clouds over the land: each gets blockers for its cells, and its place in their middle.
+/// Lays clouds over the land: each gets blockers for its cells, its place in their middle, and shows its price where
+/// the player comes from.
 class CloudMap : public CellMap
 {
 public:
     OrderedMap<std::string, Ref<TapToClear>> clouds; // by letter
+    Ref<SceneObject> seenFrom;                       // none: the price is in the middle as well
 
-    DESCRIBE(CloudMap, (CellMap), (clouds))
+    DESCRIBE(CloudMap, (CellMap), (clouds, seenFrom))
 
 private:
     void OnAuthored() override;
+    void PlacePrice(TapToClear& cloud, std::vector<glm::ivec2> cells) const;
 };
