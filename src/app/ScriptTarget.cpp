@@ -50,7 +50,7 @@ SceneObject* FindCloud(const std::string& name)
 {
     for (TapToClear* cloud : GameLevel::Current->Object().FindAllBelow<TapToClear>(false))
         if (cloud->Object().Name() == name)
-            return &cloud->Object();
+            return cloud->energyUIAttach ? cloud->energyUIAttach.Get() : &cloud->Object();
     return nullptr;
 }
 
