@@ -6,6 +6,7 @@
 #include "engine/core/Types.h"
 #include "engine/ui/Button.h"
 #include "frame/AppInterface.h"
+#include "frame/PersistenceManager.h"
 #include "frame/SessionManager.h"
 #include "frame/levels/SceneManifest.h"
 #include "frame/levels/SceneTransitionManager.h"
@@ -107,6 +108,11 @@ TEST_F(GameStartTest, ANewPlayerAcceptsTheTermsAndTheTownComesBackAsItWas)
     EXPECT_EQ(GameLevel::Current->LevelIdentifier(), "Expedition1");
     AppInterface::SceneTransitionManager->GoToHomeLevel(false);
     EXPECT_TRUE(WaitUntil([] { return GameLevel::Current && GameLevel::Current->LevelIdentifier() == "Home"; }));
+    EXPECT_EQ(Board(), board);
+    AppInterface::PersistenceManager->DoSave();
+    PersistenceManager::Reload();
+    game.Wait(0.1f);
+    ASSERT_TRUE(WaitForLevel());
     EXPECT_EQ(Board(), board);
     EXPECT_EQ(logged.Count(), logged.Count("DLC"));
 }
