@@ -76,6 +76,7 @@ void TapToClear::DidTapItemUi()
     // LATER(store): a cloud with a payment window opens that instead
     if (!costToClear.CanAfford())
     {
+        UIInstance->BounceButton();
         if (costToClear.costType == CostType::Energy)
             EnergyReadout::TellOutOfEnergy();
         return;

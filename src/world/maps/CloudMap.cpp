@@ -71,7 +71,7 @@ void CloudMap::OnAuthored()
 
 void CloudMap::PlacePrice(TapToClear& cloud, std::vector<glm::ivec2> cells) const
 {
-    constexpr std::size_t cellsOfEdge = 12;
+    constexpr std::size_t cellsOfEdge = 8;
     const auto distance = [&](glm::ivec2 cell)
     { return glm::distance(GridUtil::ToCenter(cell), seenFrom->Position()); };
     std::sort(cells.begin(), cells.end(), [&](glm::ivec2 a, glm::ivec2 b) { return distance(a) < distance(b); });
