@@ -35,7 +35,7 @@ public:
     DESCRIBE(Ground, (Component), (order, coversPictures, patches))
 
 private:
-    friend class GroundPicture;
+    friend class GroundDrawing;
 
     void OnCreated() override;
     void OnEnabled() override;

@@ -1,15 +1,13 @@
 #pragma once
 
-#include "engine/core/Color.h"
 #include "engine/draw/Texture.h"
-#include "engine/view/Lens.h"
+#include "engine/view/GroundDrawing.h"
 
 #include <unordered_map>
 
-using cairo_t = struct _cairo;
-
-/// What lies on the ground as one large picture. It is drawn in square pieces when they are first seen, and copied ever
-/// after; a cell that changes spoils only the pieces around it.
+/// What lies on the ground as one large picture. Its pieces are drawn when they are first seen and copied ever after; a
+/// cell that changes spoils only the pieces around it. While the view zooms they are scaled. Once it rests, all are
+/// drawn anew, a few in each frame, above the scaled ones.
 class GroundPicture
 {
 public:
@@ -18,7 +16,7 @@ public:
 
     void Draw(const Lens& lens, const Color& background);
     void CellChanged(glm::ivec2 cell);
-    void Forget() { _pieces.clear(); }
+    void Forget();
 
 private:
     struct Piece
@@ -26,19 +24,21 @@ private:
         TexturePtr texture; // none where there is nothing
         std::int64_t seenInFrame;
     };
-    struct Cell;
+    struct Sheet
+    {
+        GroundDrawing drawing;
+        std::unordered_map<std::int64_t, Piece> pieces{};
+    };
 
     explicit GroundPicture(bool coversPictures) : _coversPictures(coversPictures) {}
 
     void Follow(const Lens& lens);
-    TexturePtr MakePiece(glm::ivec2 place);
-    void DrawPiece(cairo_t* cairo, glm::ivec2 place) const;
-    std::vector<std::vector<Cell>> CellsAround(glm::ivec2 place) const;
+    /// Draws the pieces that are seen, and of those that are missing at most some. Tells whether all were there.
+    bool Draw(Sheet& sheet, const Lens& lens, int newPieces) const;
 
     const bool _coversPictures;
     Color _background;
-    glm::vec2 _x{1, 0}, _y{0}, _z{0, 1}; // pixels of one world unit when the pieces were made
-    float _pixelsPerUnit = 0, _lastPixelsPerUnit = 0;
+    std::optional<Sheet> _sheet, _scaled; // the latter only until the former is complete
+    float _lastPixelsPerUnit = 0;
     int _framesAtRest = 0;
-    std::unordered_map<std::int64_t, Piece> _pieces;
 };

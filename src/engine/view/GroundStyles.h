@@ -9,14 +9,14 @@
 struct GroundShape : DrawingShape
 {
     bool stands = false; // upright in the middle of the cell instead of flat on it
-    float height = 0;    // above the ground, in world units; below 0 it shows the side of the land
+    float height = 0;    // above the ground, in world units; below 0 it is the side of the land, seen where that ends
     float share = 1;     // of the cells that have it, for a tuft here and a flower there
 
     DESCRIBE(GroundShape, (DrawingShape), (stands, height, share))
 };
 
 /// The looks of cells: content/View/GroundStyles.json. All cells of a ground get their first shapes before any gets its
-/// second one. So a dark rim in the first place is seen only where the land ends.
+/// second one, so that later ones cover the sides of their neighbours.
 class GroundStyles : public DataAsset
 {
 public:
