@@ -49,6 +49,7 @@ void GameLevel::OnCreated()
     CloudManager = FindBelow<LevelCloudManager>();
     if (CloudManager)
         CloudManager->InitializeLevel(LevelIdentifier());
+    // LATER(items): the merge bonus manager is among the children, too
 }
 
 #ifndef NDEBUG

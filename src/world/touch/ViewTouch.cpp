@@ -31,7 +31,8 @@ void ViewTouch::RefreshTouchValues(const CameraManager& camera)
     const auto& touches = Input::Touches();
     const std::size_t count = touches.empty() ? Input::PointerIsDown() : touches.size();
     _touchPosition = touches.size() > 1 ? (touches[0].position + touches[1].position) / 2.f : Input::Pointer();
-    _touchCountChanged = count != 0 && count != _previousTouchCount;
+    // The end of the last touch may have gone to a window.
+    _touchCountChanged = count != 0 && (count != _previousTouchCount || Input::PointerWentDown());
     _previousTouchCount = count;
     _canPan = count > 0 && !camera.IsLocked();
 }
