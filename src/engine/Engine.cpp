@@ -7,6 +7,7 @@
 #include "engine/core/MainThread.h"
 #include "engine/core/PerGame.h"
 #include "engine/draw/Artist.h"
+#include "engine/draw/Painter.h"
 #include "engine/draw/Renderer.h"
 #include "engine/scene/Lifecycle.h"
 #include "engine/scene/Routine.h"
@@ -31,6 +32,7 @@ void DrawPicture()
     Guarded("The picture failed",
             []
             {
+                Painter::Begin();
                 WorldPicture::Draw();
                 UiPicture::Draw();
                 Renderer::Present();

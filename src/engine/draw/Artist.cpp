@@ -93,8 +93,7 @@ void DrawPanelShadow(cairo_t* cairo, int width, int height, float radius, float 
     cairo_surface_destroy(small);
 }
 
-/// Turns what was drawn into shades of grey, or into one flat white shape.
-void ChangeLook(cairo_t* cairo, Artist::Look look)
+void TurnGrey(cairo_t* cairo)
 {
     cairo_surface_t* surface = cairo_get_target(cairo);
     cairo_surface_flush(surface);
@@ -102,9 +101,8 @@ void ChangeLook(cairo_t* cairo, Artist::Look look)
     const int count = cairo_image_surface_get_stride(surface) / 4 * cairo_image_surface_get_height(surface);
     for (const auto* end = pixel + count; pixel != end; ++pixel)
     {
-        const std::uint32_t alpha = *pixel >> 24;
         const std::uint32_t light = ((*pixel >> 16 & 255) * 77 + (*pixel >> 8 & 255) * 150 + (*pixel & 255) * 29) >> 8;
-        *pixel = alpha << 24 | (look == Artist::Look::Silhouette ? alpha : light) * 0x010101;
+        *pixel = (*pixel & 0xFF000000) | light * 0x010101;
     }
     cairo_surface_mark_dirty(surface);
 }
@@ -121,8 +119,8 @@ TexturePtr Artist::Picture(const Sprite& sprite, int size, Look look)
                     const auto draw = [=](cairo_t* cairo)
                     {
                         SpriteArt::Draw(cairo, sprite, {0, 0}, area);
-                        if (look != Look::Normal)
-                            ChangeLook(cairo, look);
+                        if (look == Look::Grey)
+                            TurnGrey(cairo);
                     };
                     return std::make_shared<DrawnTexture>(int(area.x), int(area.y), draw);
                 });

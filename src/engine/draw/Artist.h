@@ -14,8 +14,7 @@ public:
     enum class Look
     {
         Normal,
-        Grey,      // for what is shaded or can't be used
-        Silhouette // one flat white shape, to be tinted
+        Grey // for what is shaded or can't be used
     };
 
     enum class Align

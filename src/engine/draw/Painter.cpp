@@ -6,21 +6,6 @@
 
 namespace
 {
-class Target final : public Texture
-{
-public:
-    Target(int width, int height)
-        : Texture(width, height),
-          _pixels(SDL_CreateTexture(Renderer::Get(), SDL_PIXELFORMAT_RGB888, SDL_TEXTUREACCESS_TARGET, width, height))
-    {
-    }
-
-private:
-    SDL_Texture* Pixels() const override { return _pixels.Get(); }
-
-    RendererTexture _pixels;
-};
-
 std::vector<SDL_Rect> clips;
 
 Uint8 Byte(float part)
@@ -31,10 +16,7 @@ Uint8 Byte(float part)
 int DrawingHeight()
 {
     int height = 0;
-    if (SDL_Texture* target = SDL_GetRenderTarget(Renderer::Get()))
-        SDL_QueryTexture(target, nullptr, nullptr, nullptr, &height);
-    else
-        SDL_GetRendererOutputSize(Renderer::Get(), nullptr, &height);
+    SDL_GetRendererOutputSize(Renderer::Get(), nullptr, &height);
     return height;
 }
 
@@ -74,6 +56,12 @@ private:
     SDL_Texture* _texture;
     SDL_BlendMode _mode = SDL_BLENDMODE_BLEND;
 };
+}
+
+void Painter::Begin()
+{
+    clips.clear();
+    SDL_RenderSetClipRect(Renderer::Get(), nullptr);
 }
 
 void Painter::Draw(const Texture& texture, glm::vec2 corner, const DrawStyle& style)
@@ -143,14 +131,4 @@ void Painter::Unclip()
     const SDL_Rect nothing{-1, -1, 1, 1};
     const SDL_Rect* outer = clips.empty() ? nullptr : clips.back().w && clips.back().h ? &clips.back() : &nothing;
     SDL_RenderSetClipRect(Renderer::Get(), outer);
-}
-
-std::shared_ptr<Texture> Painter::MakeTarget(int width, int height)
-{
-    return std::make_shared<Target>(width, height);
-}
-
-void Painter::DrawInto(Texture* target)
-{
-    SDL_SetRenderTarget(Renderer::Get(), target ? target->Pixels() : nullptr);
 }

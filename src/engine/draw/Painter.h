@@ -17,6 +17,9 @@ struct DrawStyle
 class Painter
 {
 public:
+    /// A new frame: whatever the last one left behind, nothing is clipped.
+    static void Begin();
+
     /// `corner` is the picture's lower left one, after scaling and before turning.
     static void Draw(const Texture& texture, glm::vec2 corner, const DrawStyle& style = {});
     /// Part of a picture: from the lower left, in its own pixels.
@@ -29,9 +32,4 @@ public:
     /// Nothing is drawn outside until the matching Unclip. Clips narrow each other.
     static void Clip(glm::vec2 corner, glm::vec2 size);
     static void Unclip();
-
-    /// Draws into a texture instead of the screen, for what is drawn once and copied ever after. It has no
-    /// see-through parts: what nobody drew on is black.
-    static std::shared_ptr<Texture> MakeTarget(int width, int height);
-    static void DrawInto(Texture* target); // none: the screen again
 };
