@@ -115,7 +115,9 @@ void TapToClear::ExplainRequirements() const
 void TapToClear::AskToSpendGems()
 {
     AppInterface::UIManager->ShowQuestionWindow(
-        "Confirm Clear", "Do you want to clear this piece of land for " + costToClear.ToString(true) + "?",
+        "Confirm Clear",
+        StringExtensions::GetLocalizedString("Do you want to clear this piece of land for {0}?",
+                                             costToClear.ToString(true)),
         [self = Ref(this)]
         {
             if (self && !self->_isDestroying && self->CanDestroy()) // the gems may be gone by now
