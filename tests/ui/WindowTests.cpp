@@ -139,6 +139,19 @@ TEST_F(WindowTest, LabelsGoByThemselvesOrWithTheWindows)
     EXPECT_EQ(count(), 0u);
 }
 
+TEST_F(WindowTest, ACurtainOpensTheLevelBehindItAndGoes)
+{
+    int changes = 0;
+    ui().ShowSceneEnteringWindow([&] { ++changes; });
+    Pass(0.5f);
+    EXPECT_EQ(changes, 0);
+    Pass(1);
+    EXPECT_EQ(changes, 1);
+    EXPECT_TRUE(ui().AnyNonOverlayWindowOpen());
+    Pass(1);
+    EXPECT_FALSE(ui().AnyNonOverlayWindowOpen());
+}
+
 TEST_F(WindowTest, WideScreensKeepTheirHeight)
 {
     const UiCanvas& canvas = *ui().Find<UiCanvas>();

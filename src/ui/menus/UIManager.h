@@ -120,6 +120,10 @@ public:
     DefaultMenu* ShowUserAccountMenu();
     DefaultMenu* ShowPantryWindow();
     DefaultMenu* ShowExpeditionMenu();
+    // Retired: these open nothing and say so in the log.
+    DefaultMenu* ShowQuestListWindow();
+    DefaultMenu* ShowQuestDetailsWindow(Quests::Quest* quest, bool showAll);
+    DefaultMenu* ShowNotEnoughMoneyWindow();
     /// A curtain before a level that opens; the callback runs while it covers everything.
     SceneEnteringMenu* ShowSceneEnteringWindow(const Action& intermediateCallback);
 

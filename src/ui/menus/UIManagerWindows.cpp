@@ -224,6 +224,22 @@ DefaultMenu* UIManager::ShowExpeditionMenu()
     return Open("ExpeditionWindow");
 }
 
+DefaultMenu* UIManager::ShowQuestListWindow()
+{
+    Log::Error("QuestListWindow is deprecated.");
+    return nullptr;
+}
+DefaultMenu* UIManager::ShowQuestDetailsWindow(Quests::Quest*, bool)
+{
+    Log::Error("QuestDetailsWindow is deprecated.");
+    return nullptr;
+}
+DefaultMenu* UIManager::ShowNotEnoughMoneyWindow()
+{
+    Log::Error("ShowNotEnoughMoneyWindow not used anymore and not part of the scene");
+    return nullptr;
+}
+
 SceneEnteringMenu* UIManager::ShowSceneEnteringWindow(const Action& intermediateCallback)
 {
     constexpr float secondsShown = 2;
