@@ -2,6 +2,7 @@
 
 #include "engine/Engine.h"
 #include "engine/audio/Speaker.h"
+#include "engine/draw/Renderer.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Scene.h"
 
@@ -14,6 +15,7 @@ namespace
 {
 constexpr float longestFrame = 0.1f; // a stall must not make everything jump
 constexpr std::chrono::milliseconds napWhilePaused{50};
+constexpr std::chrono::microseconds frameWithoutScreen{16'667}; // where nothing else sets the pace
 }
 
 void Game::Start(const std::string& scene)
@@ -35,12 +37,13 @@ void Game::PlayInWindow()
     SteadyClock::time_point last = SteadyClock::now();
     while (!Engine::IsQuitRequested())
     {
-        InputState input = Window::ReadInput();
         if (Engine::IsPaused())
             std::this_thread::sleep_for(napWhilePaused);
+        else if (!Renderer::WaitsForScreen())
+            std::this_thread::sleep_until(last + frameWithoutScreen);
         const SteadyClock::time_point now = SteadyClock::now();
         const float passed = std::chrono::duration<float>(now - std::exchange(last, now)).count();
-        Engine::Step(std::min(passed, longestFrame), std::move(input));
+        Engine::Step(std::min(passed, longestFrame), Window::ReadInput());
     }
     End();
     Speaker::Close();

@@ -4,10 +4,21 @@
 
 #include <SDL.h>
 #include <cairo.h>
+#include <cstring>
 
 namespace
 {
 SDL_Surface* memory = nullptr;
+
+/// Some machines only pretend to have a graphics card. Drawing without it costs a fraction there.
+bool IsPretended()
+{
+    constexpr unsigned rendererName = 0x1F01; // GL_RENDERER
+    using GetString = const char* (*)(unsigned);
+    const auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
+    const char* name = getString ? getString(rendererName) : nullptr;
+    return name && (std::strstr(name, "llvmpipe") || std::strstr(name, "softpipe"));
+}
 
 std::runtime_error Failure(const char* what)
 {
@@ -33,8 +44,13 @@ void Renderer::Open(SDL_Window* window)
     Close();
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
+    if (renderer && IsPretended())
+        SDL_DestroyRenderer(std::exchange(renderer, nullptr));
     if (!renderer)
-        renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE | SDL_RENDERER_PRESENTVSYNC);
+    {
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+        renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
+    }
     if (!renderer)
         throw Failure("The window can't be drawn on");
     SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);
@@ -71,6 +87,12 @@ void Renderer::Clear(const Color& color)
 void Renderer::Present()
 {
     SDL_RenderPresent(Get());
+}
+
+bool Renderer::WaitsForScreen()
+{
+    SDL_RendererInfo info;
+    return SDL_GetRendererInfo(Get(), &info) == 0 && info.flags & SDL_RENDERER_ACCELERATED;
 }
 
 void Renderer::Save(const std::filesystem::path& file)

@@ -25,8 +25,9 @@ public:
     static int Generation() { return generation; }
 
     static void Clear(const Color& color);
-    /// Shows what was drawn since Clear; with a window it waits for the screen's next refresh.
+    /// Shows what was drawn since Clear. With a graphics card it waits for the screen's next refresh.
     static void Present();
+    static bool WaitsForScreen();
     /// What was drawn since Clear, as a PNG file.
     static void Save(const std::filesystem::path& file);
 
