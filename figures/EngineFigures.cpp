@@ -99,7 +99,12 @@ const Figure instantiate("instantiate_ms",
                              for (int i = 1; i < 30; ++i)
                                  SceneObject::Create("Part", &original).Add<Picture>().sprite = {"🍅"};
                              SceneObject& shelf = SceneObject::Create("Shelf");
-                             const double time = TimeOf([&] { Instantiate(original, &shelf); });
+                             const auto clear = [&]
+                             {
+                                 DestroyChildren(shelf);
+                                 Engine::Step(0);
+                             };
+                             const double time = TimeOf([&] { Instantiate(original, &shelf); }, clear);
                              Engine::Reset();
                              return time;
                          });

@@ -3,13 +3,17 @@
 #include "app/DrivenGame.h"
 #include "engine/Engine.h"
 #include "engine/scene/SceneSearch.h"
+#include "engine/view/GroundPicture.h"
 #include "frame/AppInterface.h"
 #include "frame/PersistenceManager.h"
 #include "items/BaseItemScript.h"
 #include "items/ItemFactory.h"
+#include "world/CameraManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 #include "world/land/TapToClear.h"
+
+#include <chrono>
 
 namespace
 {
@@ -80,6 +84,47 @@ const Figure frame("town_frame_ms",
                        FullTown town;
                        return TimeOf([] { Engine::Step(0.016f); });
                    });
+
+/// The slowest frame while something moves across the town: what a player would feel as a lag.
+double SlowestFrame(const std::function<void(float)>& moveTo)
+{
+    std::vector<double> frames(60, std::numeric_limits<double>::max());
+    for (int round = 0; round < 5; ++round)
+    {
+        moveTo(0);
+        GroundPicture::Of(false).Forget();
+        for (int i = 0; i < 60; ++i)
+            Engine::Step(0.016f);
+        for (std::size_t i = 0; i < frames.size(); ++i)
+        {
+            const auto start = std::chrono::steady_clock::now();
+            moveTo(float(i) * 0.2f);
+            Engine::Step(0.016f);
+            const std::chrono::duration<double> passed = std::chrono::steady_clock::now() - start;
+            frames[i] = std::min(frames[i], passed.count());
+        }
+    }
+    return *std::max_element(frames.begin(), frames.end());
+}
+
+const Figure drag("town_drag_ms",
+                  []
+                  {
+                      FullTown town;
+                      BaseItemScript& item =
+                          *town.Ground().AddItem(ItemFactory::GetPrefabBaseItemByName("Tomato")->uniqueId);
+                      GameLevel::Current->SetSelectedItem(&item);
+                      item.OnItemDragStart();
+                      return SlowestFrame([&](float way) { item.OnItemDrag({16 + way, 0, 14}); });
+                  });
+
+const Figure
+    pan("town_pan_ms",
+        []
+        {
+            FullTown town;
+            return SlowestFrame([](float way) { CameraManager::instance->MoveCameraToLocation({16 + way, 0, 20}); });
+        });
 
 const Figure enter("enter_level_s",
                    []

@@ -2,6 +2,7 @@
 #include "engine/Engine.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Files.h"
+#include "engine/draw/Renderer.h"
 #include "engine/platform/Screen.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/SceneSearch.h"
@@ -11,8 +12,10 @@
 #include "engine/view/Easing.h"
 #include "engine/view/Effect.h"
 #include "engine/view/Ground.h"
+#include "engine/view/GroundPicture.h"
 #include "engine/view/Timeline.h"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 namespace
@@ -222,6 +225,48 @@ TEST(DrivenGame, GivesTheSamePicturesEachTime)
     const std::string first = play("fenwoble-first.png", false);
     EXPECT_TRUE(first == play("fenwoble-second.png", false));
     EXPECT_TRUE(first != play("fenwoble-third.png", true)) << "land that changes is drawn anew";
+}
+
+TEST(DrivenGame, LandThatChangedBitByBitLooksAsIfDrawnAnew)
+{
+    using Pixels = std::vector<std::uint8_t>;
+    DrivenGame game("Demo");
+    game.Wait(0.5f);
+    const auto look = []
+    {
+        Engine::Step(0);
+        Pixels pixels(1280 * 720 * 4);
+        SDL_RenderReadPixels(Renderer::Get(), nullptr, SDL_PIXELFORMAT_RGB888, pixels.data(), 1280 * 4);
+        return pixels;
+    };
+    const auto difference = [](const Pixels& one, const Pixels& other)
+    {
+        int most = 0;
+        for (std::size_t i = 0; i < one.size(); ++i)
+            most = std::max(most, std::abs(one[i] - other[i]));
+        return most;
+    };
+    constexpr int visible = 8;
+
+    Ground& land = *Scene::FindFirst<Ground>();
+    Pixels before = look();
+    const auto check = [&]
+    {
+        const Pixels changed = look();
+        EXPECT_GT(difference(before, changed), visible);
+        GroundPicture::Of(false).Forget();
+        before = look();
+        EXPECT_LT(difference(before, changed), visible);
+    };
+    for (const char* style : {"Planks", "", "Soil"})
+        for (const glm::ivec2 cell : {glm::ivec2(3, 3), {4, 3}, {3, 4}})
+        {
+            SCOPED_TRACE(fmt::format("'{}' at {}, {}", style, cell.x, cell.y));
+            land.SetCell(cell, style);
+            check();
+        }
+    land.SetEnabled(false);
+    check();
 }
 
 TEST(DrivenGame, TellsWhereAScriptIsWrong)

@@ -23,6 +23,36 @@ bool DividePixels(std::uint32_t* pixels, int count)
     }
     return isOpaque;
 }
+
+/// Some pixels of a drawing, as the renderer wants them.
+class DrawnPart
+{
+public:
+    DrawnPart(const DrawnTexture::Drawing& drawing, glm::ivec2 corner, glm::ivec2 size)
+        : _surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, size.x, size.y))
+    {
+        cairo_surface_set_device_offset(_surface, -corner.x, -corner.y);
+        cairo_t* cairo = cairo_create(_surface);
+        drawing(cairo);
+        cairo_destroy(cairo);
+        cairo_surface_flush(_surface);
+        _isOpaque =
+            DividePixels(reinterpret_cast<std::uint32_t*>(cairo_image_surface_get_data(_surface)), size.x * size.y);
+    }
+    ~DrawnPart() { cairo_surface_destroy(_surface); }
+    DrawnPart(const DrawnPart&) = delete;
+
+    bool IsOpaque() const { return _isOpaque; }
+    void CopyTo(SDL_Texture* texture, const SDL_Rect* place) const
+    {
+        SDL_UpdateTexture(texture, place, cairo_image_surface_get_data(_surface),
+                          cairo_image_surface_get_stride(_surface));
+    }
+
+private:
+    cairo_surface_t* _surface;
+    bool _isOpaque;
+};
 }
 
 DrawnTexture::DrawnTexture(int width, int height, Drawing drawing)
@@ -35,21 +65,28 @@ SDL_Texture* DrawnTexture::Pixels() const
     if (SDL_Texture* ready = _pixels.Get())
         return ready;
 
-    cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, Width(), Height());
-    cairo_t* cairo = cairo_create(surface);
-    _drawing(cairo);
-    cairo_destroy(cairo);
-    cairo_surface_flush(surface);
-    auto* pixels = reinterpret_cast<std::uint32_t*>(cairo_image_surface_get_data(surface));
-    const bool isOpaque = DividePixels(pixels, Width() * Height());
-
+    const DrawnPart whole(_drawing, {0, 0}, {Width(), Height()});
     // Without alpha it has the screen's own format, and a copy is nothing but a copy.
     SDL_Texture* texture =
-        SDL_CreateTexture(Renderer::Get(), isOpaque ? SDL_PIXELFORMAT_RGB888 : SDL_PIXELFORMAT_ARGB8888,
+        SDL_CreateTexture(Renderer::Get(), whole.IsOpaque() ? SDL_PIXELFORMAT_RGB888 : SDL_PIXELFORMAT_ARGB8888,
                           SDL_TEXTUREACCESS_STATIC, Width(), Height());
-    SDL_UpdateTexture(texture, nullptr, pixels, cairo_image_surface_get_stride(surface));
-    SDL_SetTextureBlendMode(texture, isOpaque ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
-    cairo_surface_destroy(surface);
+    whole.CopyTo(texture, nullptr);
+    SDL_SetTextureBlendMode(texture, whole.IsOpaque() ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
     _pixels = RendererTexture(texture);
     return texture;
+}
+
+void DrawnTexture::Redraw(glm::ivec2 corner, glm::ivec2 size)
+{
+    SDL_Texture* texture = _pixels.Get();
+    if (!texture)
+        return;
+    const DrawnPart part(_drawing, corner, size);
+    Uint32 format = 0;
+    SDL_QueryTexture(texture, &format, nullptr, nullptr, nullptr);
+    const SDL_Rect place{corner.x, corner.y, size.x, size.y};
+    if (part.IsOpaque() || format == SDL_PIXELFORMAT_ARGB8888)
+        part.CopyTo(texture, &place);
+    else
+        _pixels = {}; // it had no alpha until now
 }

@@ -17,6 +17,11 @@ public:
 
     DrawnTexture(int width, int height, Drawing drawing);
 
+    /// Draws it now rather than when it is first put on the screen.
+    void Prepare() const { Pixels(); }
+    /// The drawing has changed within these pixels, y down as well.
+    void Redraw(glm::ivec2 corner, glm::ivec2 size);
+
 private:
     SDL_Texture* Pixels() const override;
 

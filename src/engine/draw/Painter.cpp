@@ -110,6 +110,7 @@ void Painter::Stretch(const Texture& texture, glm::vec2 corner, glm::vec2 size)
 void Painter::Fill(glm::vec2 corner, glm::vec2 size, const Color& color)
 {
     const SDL_Rect place = Pixels(corner, size);
+    SDL_SetRenderDrawBlendMode(Renderer::Get(), color.a < 1 ? SDL_BLENDMODE_BLEND : SDL_BLENDMODE_NONE);
     SDL_SetRenderDrawColor(Renderer::Get(), Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a));
     SDL_RenderFillRect(Renderer::Get(), &place);
 }

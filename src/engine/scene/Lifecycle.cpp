@@ -5,6 +5,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/SceneSearch.h"
 
+#include <unordered_map>
 #include <vector>
 
 namespace
@@ -18,6 +19,7 @@ enum List
 
 std::vector<Component*> lists[3]; // what left has a gap until the list is walked the next time
 std::vector<Component*> starting;
+std::unordered_map<const Component*, std::size_t> startingPlaces; // a level that loads starts and stops thousands
 std::vector<SceneObject*> dying;
 std::vector<Component*> dyingComponents;
 std::vector<SceneObject*> ended; // their memory is freed when the frame is over
@@ -144,8 +146,10 @@ void Lifecycle::Enable(Component& component)
         return;
     component._running = true;
     Call(component, "OnEnabled", [](Component& c) { c.OnEnabled(); });
-    if (component._running)
-        starting.push_back(&component); // started ones only take their places in the lists again
+    if (!component._running)
+        return;
+    startingPlaces[&component] = starting.size();
+    starting.push_back(&component); // started ones only take their places in the lists again
 }
 
 void Lifecycle::Disable(Component& component)
@@ -159,7 +163,11 @@ void Lifecycle::Disable(Component& component)
 
 void Lifecycle::Unlist(Component& component)
 {
-    std::replace(starting.begin(), starting.end(), &component, static_cast<Component*>(nullptr));
+    if (const auto place = startingPlaces.find(&component); place != startingPlaces.end())
+    {
+        starting[place->second] = nullptr;
+        startingPlaces.erase(place);
+    }
     for (int list = 0; list < 3; ++list)
         if (std::int32_t& place = component._places[list]; place >= 0)
         {
@@ -194,6 +202,7 @@ void Lifecycle::RunStarts()
             }
     }
     starting.clear();
+    startingPlaces.clear();
 }
 
 template<class Callback>

@@ -22,7 +22,14 @@ void Ground::SetCell(glm::ivec2 cell, const std::string& style)
         _cells.erase(Key(cell));
     else
         _cells[Key(cell)] = style;
-    GroundPicture::Of(coversPictures).CellChanged(cell);
+    if (IsRunning())
+        GroundPicture::Of(coversPictures).CellChanged(cell);
+}
+
+void Ground::ShowAll() const
+{
+    for (const auto& [key, style] : _cells)
+        GroundPicture::Of(coversPictures).CellChanged({std::int32_t(key), std::int32_t(key >> 32)});
 }
 
 const std::string& Ground::CellStyle(glm::ivec2 cell) const
@@ -34,19 +41,20 @@ const std::string& Ground::CellStyle(glm::ivec2 cell) const
 
 void Ground::Clear()
 {
+    if (IsRunning())
+        ShowAll();
     _cells.clear();
-    GroundPicture::Of(coversPictures).Forget();
 }
 
 void Ground::OnEnabled()
 {
     const auto above = std::find_if(running.begin(), running.end(), [this](auto* g) { return g->order > order; });
     running.insert(above, this);
-    GroundPicture::Of(coversPictures).Forget();
+    ShowAll();
 }
 
 void Ground::OnDisabled()
 {
     std::erase(running, this);
-    GroundPicture::Of(coversPictures).Forget();
+    ShowAll();
 }

@@ -40,6 +40,7 @@ private:
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
+    void ShowAll() const;
 
     static std::int64_t Key(glm::ivec2 cell) { return std::int64_t(cell.y) << 32 | std::uint32_t(cell.x); }
 

@@ -54,26 +54,29 @@ float GroundDrawing::ZoomTo(const Lens& lens) const
     return glm::distance(_x * zoom, lens.x) + glm::distance(_z * zoom, lens.z) < 0.5f ? zoom : 0;
 }
 
-GroundDrawing::Places GroundDrawing::PlacesOf(glm::ivec2 cell) const
+GroundDrawing::Area GroundDrawing::AreaOf(glm::ivec2 place)
 {
-    // Its neighbours show that they stand at an edge, or no longer.
-    const float margin = (reach + 1) * _pixelsPerUnit;
-    const glm::vec2 center = _x * float(cell.x) + _z * float(cell.y);
-    return {glm::floor((center - margin) / float(pieceSize)), glm::floor((center + margin) / float(pieceSize))};
+    const glm::vec2 corner = glm::vec2(place) * float(pieceSize);
+    return {corner, corner + float(pieceSize)};
 }
 
-/// Those that can be seen in a piece, the furthest first.
-std::vector<GroundDrawing::Cell> GroundDrawing::CellsAround(const Ground& ground, glm::ivec2 place) const
+GroundDrawing::Area GroundDrawing::AreaAround(glm::ivec2 cell) const
+{
+    const glm::vec2 center = _x * float(cell.x) + _z * float(cell.y);
+    return {center - reach * _pixelsPerUnit, center + reach * _pixelsPerUnit};
+}
+
+/// Those that can be seen in an area, the furthest first.
+std::vector<GroundDrawing::Cell> GroundDrawing::CellsAround(const Ground& ground, const Area& area) const
 {
     if (ground.coversPictures != _coversPictures || ground._cells.empty())
         return {};
     const glm::mat2 toWorld = glm::inverse(glm::mat2(_x, _z));
-    const glm::vec2 corner = glm::vec2(place) * float(pieceSize);
-    const float margin = reach * _pixelsPerUnit;
+    const Area wide{area.low - reach * _pixelsPerUnit, area.high + reach * _pixelsPerUnit};
     glm::vec2 low(std::numeric_limits<float>::max()), high(std::numeric_limits<float>::lowest());
     for (const glm::vec2 part : {glm::vec2(0, 0), glm::vec2(1, 0), glm::vec2(0, 1), glm::vec2(1, 1)})
     {
-        const glm::vec2 point = toWorld * (corner - margin + part * (pieceSize + 2 * margin));
+        const glm::vec2 point = toWorld * glm::mix(wide.low, wide.high, part);
         low = glm::min(low, point);
         high = glm::max(high, point);
     }
@@ -85,8 +88,7 @@ std::vector<GroundDrawing::Cell> GroundDrawing::CellsAround(const Ground& ground
         {
             const std::string& style = ground.CellStyle({x, z});
             const glm::vec2 center = _x * float(x) + _z * float(z);
-            const glm::vec2 beyond = glm::abs(center - corner - pieceSize / 2.f) - pieceSize / 2.f;
-            if (style.empty() || std::max(beyond.x, beyond.y) > margin)
+            if (style.empty() || glm::clamp(center, wide.low, wide.high) != center)
                 continue;
             if (const auto shapes = styles.find(style); shapes != styles.end())
                 cells.push_back({{x, z}, center, &shapes->second, IsAtEdge(ground, {x, z})});
@@ -99,7 +101,7 @@ std::vector<GroundDrawing::Cell> GroundDrawing::CellsAround(const Ground& ground
 bool GroundDrawing::HasCells(glm::ivec2 place) const
 {
     return std::any_of(Ground::running.begin(), Ground::running.end(),
-                       [&](const Ground* ground) { return !CellsAround(*ground, place).empty(); });
+                       [&](const Ground* ground) { return !CellsAround(*ground, AreaOf(place)).empty(); });
 }
 
 void GroundDrawing::Draw(cairo_t* cairo, glm::ivec2 place) const
@@ -109,8 +111,12 @@ void GroundDrawing::Draw(cairo_t* cairo, glm::ivec2 place) const
         SetColor(cairo, *_background);
         cairo_paint(cairo);
     }
+    glm::dvec2 start, end;
+    cairo_clip_extents(cairo, &start.x, &start.y, &end.x, &end.y);
+    const glm::vec2 corner = AreaOf(place).low;
+    const Area area{corner + glm::vec2(start.x, pieceSize - end.y), corner + glm::vec2(end.x, pieceSize - start.y)};
     for (const Ground* ground : Ground::running)
-        DrawCells(cairo, place, CellsAround(*ground, place));
+        DrawCells(cairo, place, CellsAround(*ground, area));
     cairo_identity_matrix(cairo);
 }
 

@@ -14,9 +14,12 @@ class GroundDrawing
 {
 public:
     static constexpr int pieceSize = 256;
-    struct Places
+    /// Pixels from the world's origin, y up.
+    struct Area
     {
-        glm::ivec2 first, last;
+        glm::vec2 low, high;
+
+        Area With(const Area& other) const { return {glm::min(low, other.low), glm::max(high, other.high)}; }
     };
 
     /// With a background it covers everything.
@@ -24,15 +27,17 @@ public:
 
     /// How much larger the lens shows the world; 0 when it looks from another side.
     float ZoomTo(const Lens& lens) const;
-    /// The pieces that a cell can be seen in.
-    Places PlacesOf(glm::ivec2 cell) const;
+    static Area AreaOf(glm::ivec2 place);
+    /// Where a cell can be seen.
+    Area AreaAround(glm::ivec2 cell) const;
     bool HasCells(glm::ivec2 place) const;
+    /// Draws a piece, or as much of it as there is room for.
     void Draw(cairo_t* cairo, glm::ivec2 place) const;
 
 private:
     struct Cell;
 
-    std::vector<Cell> CellsAround(const Ground& ground, glm::ivec2 place) const;
+    std::vector<Cell> CellsAround(const Ground& ground, const Area& area) const;
     void DrawCells(cairo_t* cairo, glm::ivec2 place, const std::vector<Cell>& cells) const;
 
     bool _coversPictures;

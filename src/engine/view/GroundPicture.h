@@ -1,13 +1,9 @@
 #pragma once
 
-#include "engine/draw/Texture.h"
-#include "engine/view/GroundDrawing.h"
+#include "engine/view/GroundSheet.h"
 
-#include <unordered_map>
-
-/// What lies on the ground as one large picture. Its pieces are drawn when they are first seen and copied ever after; a
-/// cell that changes spoils only the pieces around it. While the view zooms they are scaled. Once it rests, all are
-/// drawn anew, a few in each frame, above the scaled ones.
+/// What lies on the ground as one large picture. While the view zooms, the sheet that is there is scaled. Once the view
+/// rests, a new one is drawn, a few pieces in each frame, above the scaled ones.
 class GroundPicture
 {
 public:
@@ -19,26 +15,13 @@ public:
     void Forget();
 
 private:
-    struct Piece
-    {
-        TexturePtr texture; // none where there is nothing
-        std::int64_t seenInFrame;
-    };
-    struct Sheet
-    {
-        GroundDrawing drawing;
-        std::unordered_map<std::int64_t, Piece> pieces{};
-    };
-
     explicit GroundPicture(bool coversPictures) : _coversPictures(coversPictures) {}
 
     void Follow(const Lens& lens);
-    /// Draws the pieces that are seen, and of those that are missing at most some. Tells whether all were there.
-    bool Draw(Sheet& sheet, const Lens& lens, int newPieces) const;
 
     const bool _coversPictures;
     Color _background;
-    std::optional<Sheet> _sheet, _scaled; // the latter only until the former is complete
+    std::optional<GroundSheet> _sheet, _scaled; // the latter only until the former is complete
     float _lastPixelsPerUnit = 0;
     int _framesAtRest = 0;
 };

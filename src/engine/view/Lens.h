@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/SceneObject.h"
 #include "engine/view/Camera.h"
 
 /// How the world lies on the screen in this frame. The view is orthographic, so four vectors say it all.
@@ -18,8 +19,10 @@ struct Lens
     glm::vec2 ToScreen(const glm::vec3& point) const { return origin + x * point.x + y * point.y + z * point.z; }
 
 private:
+    /// Where the camera stands makes no difference, not even by a rounding: the land would be drawn anew.
     static glm::vec2 Axis(const Camera& camera, const glm::vec3& axis)
     {
-        return glm::vec2(camera.WorldToScreen(axis)) - glm::vec2(camera.WorldToScreen({0, 0, 0}));
+        const SceneObject& eye = camera.Object();
+        return glm::vec2(glm::dot(axis, eye.Right()), glm::dot(axis, eye.Up())) * camera.PixelsPerUnit();
     }
 };
