@@ -134,6 +134,13 @@ bool DrivenGame::Do(const std::string& command, std::istream& words)
         const glm::vec2 from = ReadPoint(words);
         Drag(from, ReadPoint(words));
     }
+    else if (command == "hold")
+    {
+        const glm::vec2 from = ReadPoint(words);
+        Hold(from, ReadPoint(words));
+    }
+    else if (command == "drop")
+        Press(false);
     else if (command == "look")
     {
         CameraManager::instance->MoveCameraToLocation(ScriptTarget(ReadName(words)).Object().Position());
@@ -219,9 +226,14 @@ void DrivenGame::Tap(glm::vec2 point)
 
 void DrivenGame::Drag(glm::vec2 from, glm::vec2 to)
 {
+    Hold(from, to);
+    Press(false);
+}
+
+void DrivenGame::Hold(glm::vec2 from, glm::vec2 to)
+{
     MoveTo(from);
     Press(true);
     for (int i = 1; i <= framesOfDrag; ++i)
         MoveTo(glm::mix(from, to, float(i) / framesOfDrag));
-    Press(false);
 }

@@ -14,6 +14,8 @@
 ///     tap 640 360             points count from the picture's upper left corner
 ///     tap Pantry              or a name: a button, an item's kind, a cloud; see ScriptTarget
 ///     drag Tomato Tomato#2    and from one to the other
+///     hold Tomato Tomato#2    the same without letting go, until
+///     drop
 ///     look HerbGarden         moves the view there
 ///     scroll -3               notches of the wheel, where the last tap was
 ///     key escape              or enter, backspace, delete, left, right, home, end, f1
@@ -41,6 +43,7 @@ private:
     void Step();
     void MoveTo(glm::vec2 point);
     void Press(bool isDown);
+    void Hold(glm::vec2 from, glm::vec2 to);
 
     std::filesystem::path _dataFolder;
     InputState _input;

@@ -16,6 +16,7 @@ class GameConfig;
 class ItemTransportManager;
 class LevelUnlockManager;
 class LifeCycleManager;
+class MergeHelperManager;
 class NotificationManager;
 class PersistenceManager;
 class PlayerLevelManager;
@@ -56,6 +57,7 @@ public:
     static inline Ref<::ItemTransportManager> ItemTransportManager;
     static inline Ref<::LevelUnlockManager> LevelUnlockManager;
     static inline Ref<::LifeCycleManager> LifeCycleManager;
+    static inline Ref<::MergeHelperManager> MergeHelperManager;
     static inline Ref<::NotificationManager> NotificationManager;
     static inline Ref<::PersistenceManager> PersistenceManager;
     static inline Ref<::PlayerLevelManager> PlayerLevelManager;

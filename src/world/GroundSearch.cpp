@@ -1,7 +1,9 @@
 // The searches of the grid. Which cell or item is visited first decides which one wins.
 #include "engine/scene/SceneObject.h"
+#include "frame/AppInterface.h"
 #include "items/BaseItemRendererScript.h"
 #include "items/BaseItemScript.h"
+#include "items/rewards/MergeHelperManager.h"
 #include "world/GroundManager.h"
 #include "world/land/UnlockArea.h"
 
@@ -104,8 +106,9 @@ std::vector<BaseItemScript*> GroundManager::FindMergeableItems(bool onlyReachabl
 {
     for (const auto& [id, items] : _itemsByTemplate)
     {
-        // LATER(items): leave out what the merge hint ignores
         if (int(items.size()) < MinMergeCount || !items.front()->IsItemMergeable())
+            continue;
+        if (AppInterface::MergeHelperManager && AppInterface::MergeHelperManager->IsIgnored(id))
             continue;
         auto found = GetItemsWithId(id, onlyReachable);
         if (int(found.size()) >= MinMergeCount)

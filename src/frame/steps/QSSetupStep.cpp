@@ -13,6 +13,7 @@
 #include "frame/startup/ExecutionStep.h"
 #include "frame/startup/LifeCycleManager.h"
 #include "items/rewards/DooberManager.h"
+#include "items/rewards/MergeHelperManager.h"
 #include "items/storage/ItemTransportManager.h"
 #include "items/storage/StoredItemManager.h"
 #include "progression/compendium/CompendiumManager.h"
@@ -121,7 +122,7 @@ Routine QSSetupStep::SetUp()
     Start(AppInterface::DooberManager);
     // LATER(progression): PetManager
     // LATER(kitchen): IdleCustomerManager
-    // LATER(items): MergeHelperManager
+    Start(AppInterface::MergeHelperManager);
     // LATER(store): HelpDeskManager
     // LATER(progression): GachaManager, RewardChestManager
 }

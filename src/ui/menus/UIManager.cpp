@@ -9,6 +9,7 @@
 #include "frame/GameConfig.h"
 #include "frame/levels/SceneEnteringMenu.h"
 #include "frame/levels/SceneTransitionManager.h"
+#include "items/rewards/MergeHelperManager.h"
 #include "store/notifications/NotificationManager.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/hud/GameOverlayHudMenu.h"
@@ -69,7 +70,8 @@ void UIManager::TopMenuChanged(MenuManager& stack)
 {
     if (stack.MenuStack().empty())
         return;
-    // LATER(items): tell the merge hint how many windows are open
+    if (&stack == _normalStack && AppInterface::MergeHelperManager)
+        AppInterface::MergeHelperManager->MenuChanged(int(stack.MenuStack().size()));
     // LATER(store): leave a breadcrumb "TopMenuChanged" for crash reports
 }
 
