@@ -72,11 +72,13 @@ void CloudMap::OnAuthored()
 void CloudMap::PlacePrice(TapToClear& cloud, std::vector<glm::ivec2> cells) const
 {
     constexpr std::size_t cellsOfEdge = 8;
+    constexpr float stepIntoFog = 0.15f; // clear of what stands before it
     const auto distance = [&](glm::ivec2 cell)
     { return glm::distance(GridUtil::ToCenter(cell), seenFrom->Position()); };
     std::sort(cells.begin(), cells.end(), [&](glm::ivec2 a, glm::ivec2 b) { return distance(a) < distance(b); });
     cells.resize(std::min(cells.size(), cellsOfEdge));
     SceneObject& price = SceneObject::Create("Price", &cloud.Object());
-    price.SetPosition(Middle(cells));
+    const glm::vec3 edge = Middle(cells);
+    price.SetPosition(edge + glm::normalize(edge - seenFrom->Position()) * stepIntoFog);
     cloud.energyUIAttach = &price;
 }
