@@ -13,7 +13,6 @@
 #include "engine/view/GroundPicture.h"
 #include "engine/view/Picture.h"
 
-#include <chrono>
 #include <cstdlib>
 #include <fstream>
 
@@ -129,10 +128,11 @@ const Figure firstPicture("first_picture_s",
                                   << "shot " << (folder / "fenwoble-bench.png").string() << "\nquit\n";
                               const auto game = Content::Folder().parent_path() / "build/play/src/fenwoble";
                               const std::string command = fmt::format("{} --drive {}", game.string(), script.string());
-                              const auto start = std::chrono::steady_clock::now();
-                              if (std::system(command.c_str()) != 0)
-                                  throw std::runtime_error("The game can't be started: " + command);
-                              const auto end = std::chrono::steady_clock::now();
-                              return std::chrono::duration<double>(end - start).count();
+                              const auto play = [&]
+                              {
+                                  if (std::system(command.c_str()) != 0)
+                                      throw std::runtime_error("The game can't be started: " + command);
+                              };
+                              return TimeOf(play);
                           });
 }
