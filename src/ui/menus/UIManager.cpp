@@ -9,6 +9,7 @@
 #include "frame/GameConfig.h"
 #include "frame/levels/SceneEnteringMenu.h"
 #include "frame/levels/SceneTransitionManager.h"
+#include "items/info/ItemInfoPanel.h"
 #include "items/rewards/MergeHelperManager.h"
 #include "store/notifications/NotificationManager.h"
 #include "ui/binding/StringExtensions.h"
@@ -149,7 +150,8 @@ void UIManager::ShowItemOptions()
     if (!_hud || !_hud->Object().IsActive() || !_hud->itemInfoPanel)
         return;
     _hud->itemInfoPanel->SetActive(true);
-    // LATER(items): let the panel show the selected item's options
+    if (auto* panel = _hud->itemInfoPanel->Find<ItemInfoPanel>())
+        panel->ShowOptions();
 }
 
 void UIManager::HideItemOptions()

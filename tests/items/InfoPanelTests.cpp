@@ -1,0 +1,29 @@
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Button.h"
+#include "items/Board.h"
+#include "items/info/ItemInfoPanel.h"
+#include "ui/hud/GameOverlayHudMenu.h"
+#include "ui/menus/UIManager.h"
+#include "ui/windows/QuestionWindow.h"
+#include "world/GameLevel.h"
+
+TEST_F(Board, TheInfoPanelDeletesWhatItAskedAbout)
+{
+    AppInterface::UIManager->EnableUI();
+    BaseItemScript& asked = Place("TomatoSprout", {0, 0});
+    BaseItemScript& other = Place("Tomato", {2, 0});
+    level->SetSelectedItem(&asked);
+    AppInterface::UIManager->ShowItemOptions();
+    auto* panel = AppInterface::UIManager->ActiveGameOverlayHudMenu()->itemInfoPanel->Find<ItemInfoPanel>();
+    EXPECT_TRUE(panel->removeButton->IsActive());
+
+    panel->OnClickRemoveButton();
+    auto* window = AppInterface::UIManager->GetMenuOfType<QuestionWindow>();
+    ASSERT_TRUE(window);
+    EXPECT_EQ(Everything(), 2);
+    level->SetSelectedItem(&other);
+    window->yesButton->Click();
+    Pass(1);
+    EXPECT_EQ(Count("TomatoSprout"), 0);
+    EXPECT_EQ(Count("Tomato"), 1);
+}
