@@ -76,7 +76,11 @@ void Pointer::Collect(const SceneObject& object, glm::vec2 pixel, std::vector<Gr
 
 bool Pointer::IsOverInterface(glm::vec2 pixel)
 {
-    return !HitsAt(pixel).empty();
+    static std::vector<Graphic*> hits; // asked in every frame, it keeps its memory
+    hits.clear();
+    for (const UiCanvas* canvas : UiCanvas::Shown())
+        Collect(canvas->Object(), pixel, hits);
+    return !hits.empty();
 }
 
 void Pointer::Process()
