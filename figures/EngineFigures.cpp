@@ -127,11 +127,13 @@ const Figure firstPicture("first_picture_s",
                               std::ofstream(script)
                                   << "shot " << (folder / "fenwoble-bench.png").string() << "\nquit\n";
                               const auto game = Content::Folder().parent_path() / "build/play/src/fenwoble";
-                              const std::string command = fmt::format("{} --drive {}", game.string(), script.string());
+                              const auto log = folder / "fenwoble-bench.log";
+                              const std::string command =
+                                  fmt::format("{} --drive {} 2> {}", game.string(), script.string(), log.string());
                               const auto play = [&]
                               {
                                   if (std::system(command.c_str()) != 0)
-                                      throw std::runtime_error("The game can't be started: " + command);
+                                      throw std::runtime_error("The game can't be started, see " + log.string());
                               };
                               return TimeOf(play);
                           });

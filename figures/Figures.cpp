@@ -1,5 +1,7 @@
 #include "Figures.h"
 
+#include "engine/core/Log.h"
+
 #include <chrono>
 #include <cstdio>
 #include <limits>
@@ -44,6 +46,7 @@ double TimeOf(const std::function<void()>& work, const std::function<void()>& pr
 int main(int count, char** arguments)
 {
     const std::map<std::string, double> perSecond{{"s", 1}, {"ms", 1e3}, {"us", 1e6}, {"ns", 1e9}};
+    Log::printFrom = LogLevel::Exception;
     const std::string wanted = count > 1 ? arguments[1] : "";
     for (const Figure::Entry& figure : Figure::All())
     {
