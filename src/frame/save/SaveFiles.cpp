@@ -3,6 +3,8 @@
 #include "engine/core/Log.h"
 #include "engine/core/Types.h"
 
+#include <future>
+
 namespace
 {
 std::string Join(const SaveText& text)
@@ -39,8 +41,10 @@ SaveFiles::Outcome SaveFiles::Write(const std::vector<File>& files)
         for (const File& file : files)
         {
             const std::string text = Join(file.text);
+            // Side by side they wait for the disk only once.
+            auto backup = std::async(std::launch::async, [&] { Files::Write(BackupOf(file.path), text); });
             Files::Write(file.path, text);
-            Files::Write(BackupOf(file.path), text);
+            backup.get();
             ++outcome.written;
         }
     }
