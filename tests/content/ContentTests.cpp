@@ -2,9 +2,14 @@
 #include "engine/Engine.h"
 #include "engine/content/Content.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/Label.h"
+#include "frame/levels/SceneManifest.h"
 #include "items/BaseItemRegistry.h"
 #include "items/BaseItemScript.h"
 #include "items/ItemFactory.h"
+#include "ui/binding/Localize_Text.h"
+#include "ui/binding/texts/TextTables.h"
+#include "world/land/TapToClear.h"
 
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
@@ -88,4 +93,35 @@ TEST_F(ContentTest, TablesNameItemsThatExist)
         expectItem(task["identifier"].get<std::string>());
     for (const Json& chain : tables["compendium_info"])
         expectItem(chain["root_item"].get<std::string>());
+}
+
+TEST_F(ContentTest, EveryTextIsTranslated)
+{
+    ReadItems();
+    std::set<std::string> texts;
+    for (const auto& [id, item] : ItemFactory::AllItemPrefabs())
+        texts.insert({item->displayName, item->itemDescription});
+    for (const SceneManifestEntry* level : Content::AllAssets<SceneManifestEntry>("Levels"))
+        texts.insert(level->displayName);
+    for (const char* folder : {"MenuPrefabs", "Scenes", "UI", "World"})
+        for (const std::string& path : Content::List(folder))
+            if (const SceneObject* root = Content::FindTemplate(path))
+            {
+                for (const TapToClear* cloud : root->FindAllBelow<TapToClear>())
+                    texts.insert(cloud->displayName);
+                for (const Localize_Text* text : root->FindAllBelow<Localize_Text>())
+                    texts.insert(text->_localizationKey.empty() ? text->_text->text : text->_localizationKey);
+            }
+    texts.erase("");
+
+    const auto& languages = Content::Asset<TextLanguages>("Texts/Languages").languages;
+    for (std::size_t i = 1; i < languages.size(); ++i) // the first one is that of the keys
+    {
+        std::set<std::string> known;
+        for (const TextTable* table : Content::AllAssets<TextTable>("Texts/" + languages[i].code))
+            for (const auto& [key, translation] : table->texts)
+                EXPECT_TRUE(known.insert(key).second) << languages[i].name << " has two texts for " << key;
+        for (const std::string& text : texts)
+            EXPECT_TRUE(known.contains(text)) << languages[i].name << " lacks: " << text;
+    }
 }
