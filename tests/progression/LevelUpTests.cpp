@@ -24,3 +24,16 @@ TEST_F(Board, LevelsRiseAsTheBarFillsAndAllOfThemPay)
     EXPECT_EQ(AppInterface::EnergyManager->CurrentEnergy(),
               energy + player.EnergyFromLevelUp(1) + player.EnergyFromLevelUp(2));
 }
+
+TEST_F(Board, ALevelReachedBeforeTheHudIsThereIsPaidToo)
+{
+    PlayerLevelManager& player = *AppInterface::PlayerLevelManager;
+    const int gold = AppInterface::CurrencyManager->goldAmount();
+    player.GainExp(player.LevelExpCosts()[0]);
+    Pass(0.1f);
+    EXPECT_EQ(player.CurrentLevel(), 2);
+
+    AppInterface::UIManager->EnableUI();
+    Pass(1);
+    EXPECT_EQ(AppInterface::CurrencyManager->goldAmount(), gold + 50);
+}

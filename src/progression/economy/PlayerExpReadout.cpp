@@ -23,7 +23,7 @@ void PlayerExpReadout::OnFrame()
     {
         progressPanel->SetMaxValue(float(player.ExpToNextLevel()));
         playerLevelLabel->SetText(std::to_string(_lastLevel));
-        if (previousLevel != -1)
+        if (previousLevel != -1 || player.HasLevelUpReward())
             AppInterface::UIManager->ShowLevelUpMenu();
     }
     progressPanel->SetValue(float(AppInterface::DooberManager->Exp->DisplayedValue()));

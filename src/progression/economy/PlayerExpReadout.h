@@ -5,7 +5,8 @@
 class Label;
 class ProgressPanelScript;
 
-/// The player's level on the HUD and the way to the next one. A new level is celebrated as soon as it is shown.
+/// The player's level on the HUD and the way to the next one. A new level is celebrated as soon as it is shown, also
+/// one that was reached before there was a HUD.
 class PlayerExpReadout : public Component
 {
 public:

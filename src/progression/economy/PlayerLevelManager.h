@@ -32,6 +32,7 @@ public:
     int CoinsFromLevelUp(int previousLevel) const;
     int EnergyFromLevelUp(int previousLevel) const;
     int GemsFromLevelUp(int previousLevel) const;
+    bool HasLevelUpReward() const { return !_unpaidLevels.empty(); }
     /// For all levels left since the last call. Whoever takes it pays it.
     Purchasing::Reward TakeLevelUpReward();
 
