@@ -46,5 +46,5 @@ private:
     std::optional<glm::ivec2> _cell; // below the finger, when it was last looked at
     std::vector<Ref<SceneObject>> _placementIndicators;
     std::vector<Ref<BaseItemScript>> _willMergeItems;
-    IItemDropTarget* _highlightedTarget = nullptr;
+    Ref<IItemDropTarget> _highlightedTarget; // it may be used up while the finger rests on it
 };

@@ -12,6 +12,12 @@ void UiGroup::Show(bool shown)
     interactable = blocksTouches = shown;
 }
 
+UiGroup& UiGroup::Of(SceneObject& object)
+{
+    auto* group = object.Find<UiGroup>();
+    return group ? *group : object.Add<UiGroup>();
+}
+
 bool UiGroup::IsInteractable(const SceneObject& object)
 {
     for (const SceneObject* above = &object; above; above = above->Parent())

@@ -13,6 +13,8 @@ public:
     /// All three, for what is shown or hidden as a whole.
     void Show(bool shown);
 
+    /// The group of an object, which gets one when it has none.
+    static UiGroup& Of(SceneObject& object);
     /// No group on the object or above disables it.
     static bool IsInteractable(const SceneObject& object);
 

@@ -18,7 +18,8 @@
 #include "progression/economy/PlayerLevelManager.h"
 #include "progression/reputation/Reputation.h"
 #include "ui/binding/StringExtensions.h"
-#include "ui/menus/ClearProgressBar.h"
+#include "ui/widgets/ClearProgressBar.h"
+#include "ui/widgets/Show.h"
 
 REGISTER_TYPE(InteractionCostUI)
 
@@ -29,18 +30,6 @@ namespace
 constexpr const char* firstExpedition = "Expedition1";
 constexpr Color red{1, 0, 0, 1};
 constexpr float bounceTime = 0.3f;
-
-void Show(SceneObject* object, bool shown)
-{
-    if (object)
-        object->SetActive(shown);
-}
-
-void Show(const Component* part, bool shown)
-{
-    if (part)
-        part->Object().SetActive(shown);
-}
 
 void SetSprite(Image* image, const Sprite& sprite)
 {
@@ -219,7 +208,7 @@ void InteractionCostUI::ShowPrice(const Requirements& met)
     SetSprite(energyIcon, icon);
     SetSprite(edgeArrowIcon ? edgeArrowIcon->Find<Image>() : nullptr, icon);
     Show(completeBadgeObject, false);
-    ShowPriceLook(canPay, canPay);
+    ShowWhetherPayable(canPay);
 }
 
 void InteractionCostUI::ShowItemPrice(const Requirements& met)
@@ -240,15 +229,15 @@ void InteractionCostUI::ShowItemPrice(const Requirements& met)
     Show(cookBadgeObject, false);
     Show(cookingBadgeObject, false);
     SetText(actionText, StringExtensions::GetLocalizedString(_actionTextString));
-    ShowPriceLook(canPay, canPay);
+    ShowWhetherPayable(canPay);
 }
 
-void InteractionCostUI::ShowPriceLook(bool canPay, bool isInteractable)
+void InteractionCostUI::ShowWhetherPayable(bool canPay)
 {
     if (background)
         background->color = canPay ? _backgroundColor : disabledBackground;
     if (interactButton)
-        interactButton->interactable = isInteractable;
+        interactButton->interactable = canPay;
 }
 
 void InteractionCostUI::BounceButton()

@@ -81,7 +81,7 @@ private:
     void UpdateUI();
     void ShowPrice(const Requirements& requirements);
     void ShowItemPrice(const Requirements& requirements);
-    void ShowPriceLook(bool canPay, bool isInteractable);
+    void ShowWhetherPayable(bool canPay);
     Routine Bounce();
 
     Purchasing::StoreCost _cost;

@@ -2,6 +2,7 @@
 
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
+#include "ui/widgets/Show.h"
 
 REGISTER_TYPE(SetModelFromStat)
 
@@ -13,8 +14,5 @@ void SetModelFromStat::OnStart()
 
 void SetModelFromStat::Refresh()
 {
-    const int shown = std::clamp(stat.IntValue(), 0, std::max(0, int(models.size()) - 1));
-    for (int i = 0; i < int(models.size()); ++i)
-        if (models[std::size_t(i)])
-            models[std::size_t(i)]->SetActive(i == shown);
+    ShowOnly(models, stat.IntValue());
 }

@@ -49,6 +49,5 @@ class GenericViewOf : public GenericView
 {
 public:
     T* Target() const { return property.ManualTargetObject().template As<T>(); }
-    void SetTarget(const ObjectRef& target) { SetManualTarget(target); }
     const TypeInfo* RequiredType() const override { return &TypeInfo::Of<T>(); }
 };

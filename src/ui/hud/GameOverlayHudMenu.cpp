@@ -14,6 +14,7 @@
 #include "ui/SoundManager.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
+#include "ui/widgets/Show.h"
 #include "ui/widgets/TabbedView.h"
 #include "world/GameLevel.h"
 #include "world/travel/LevelUnlockManager.h"
@@ -32,12 +33,6 @@ enum MarketTab
 bool IsMarketUnlocked()
 {
     return false; // LATER(store): ask the market
-}
-
-void Show(SceneObject* object, bool shown)
-{
-    if (object)
-        object->SetActive(shown);
 }
 }
 

@@ -124,9 +124,7 @@ bool DefaultMenu::HandleAndroidBackNavigation()
 UiGroup& DefaultMenu::Group()
 {
     if (!_group)
-        _group = Find<UiGroup>();
-    if (!_group)
-        _group = &Object().Add<UiGroup>();
+        _group = &UiGroup::Of(Object());
     return *_group;
 }
 

@@ -2,17 +2,16 @@
 
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
+#include "ui/widgets/Show.h"
 
 REGISTER_TYPE(BadgableButton)
 
 void BadgableButton::OnCreated()
 {
-    if (badgeIcon)
-        badgeIcon->SetActive(false);
+    Show(badgeIcon, false);
 }
 
 void BadgableButton::OnFrame()
 {
-    if (badgeIcon)
-        badgeIcon->SetActive(IsBadged());
+    Show(badgeIcon, IsBadged());
 }

@@ -16,9 +16,7 @@ public:
 private:
     void OnCreated() override
     {
-        _group = Find<UiGroup>();
-        if (!_group)
-            _group = &Object().Add<UiGroup>();
+        _group = &UiGroup::Of(Object());
         _scale = Object().LocalScale();
     }
     void OnEnabled() override { Run(Grow()); }

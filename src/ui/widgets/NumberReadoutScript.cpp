@@ -4,6 +4,7 @@
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Label.h"
+#include "ui/widgets/Show.h"
 
 REGISTER_TYPE(NumberReadoutScript)
 
@@ -18,10 +19,8 @@ void NumberReadoutScript::SetValueDirectly(int newValue)
 
 void NumberReadoutScript::SetIconEnabled(bool enabled)
 {
-    if (enabledIcon)
-        enabledIcon->SetActive(enabled);
-    if (disabledIcon)
-        disabledIcon->SetActive(!enabled);
+    Show(enabledIcon, enabled);
+    Show(disabledIcon, !enabled);
 }
 
 void NumberReadoutScript::OnFrame()

@@ -20,9 +20,7 @@ struct ScrollingLabelPanel::Drift
 
 void ScrollingLabelPanel::OnCreated()
 {
-    _canvasGroup = Find<UiGroup>();
-    if (!_canvasGroup)
-        _canvasGroup = &Object().Add<UiGroup>();
+    _canvasGroup = &UiGroup::Of(Object());
     if (button)
         button->onClick.Raised.Add(this, &ScrollingLabelPanel::OnClick);
 }

@@ -5,15 +5,14 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
+#include "ui/widgets/Show.h"
 
 REGISTER_TYPE(UIDisabledOverlay)
 
 void UIDisabledOverlay::OnFrame()
 {
-    if (disabledIconOverlay)
-        disabledIconOverlay->SetActive(isDisabled);
-    if (lockIcon)
-        lockIcon->SetActive(isDisabled);
+    Show(disabledIconOverlay, isDisabled);
+    Show(lockIcon, isDisabled);
     if (buttonBg)
         buttonBg->color = isDisabled ? disabledBtnBg : originalBtnBg;
     if (label)

@@ -11,9 +11,7 @@ REGISTER_TYPE(CelebrationCurrencyReward)
 
 void CelebrationCurrencyReward::OnCreated()
 {
-    _canvasGroup = Find<UiGroup>();
-    if (!_canvasGroup)
-        _canvasGroup = &Object().Add<UiGroup>();
+    _canvasGroup = &UiGroup::Of(Object());
 }
 
 void CelebrationCurrencyReward::Populate(const Sprite& sprite, int amount)

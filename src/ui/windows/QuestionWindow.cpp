@@ -7,17 +7,9 @@
 #include "engine/ui/Label.h"
 #include "items/BaseItemScript.h"
 #include "ui/binding/StringExtensions.h"
+#include "ui/widgets/Show.h"
 
 REGISTER_TYPE(QuestionWindow)
-
-namespace
-{
-void Show(const Ref<Button>& button, bool shown)
-{
-    if (button)
-        button->Object().SetActive(shown);
-}
-}
 
 void QuestionWindow::Tell(const std::string& title, const std::string& question)
 {

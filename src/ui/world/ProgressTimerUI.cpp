@@ -10,6 +10,7 @@
 #include "quests/ObjectUniqueName.h"
 #include "ui/SoundManager.h"
 #include "ui/binding/StringExtensions.h"
+#include "ui/widgets/Show.h"
 
 REGISTER_TYPE(ProgressTimerUI)
 
@@ -18,18 +19,6 @@ namespace
 constexpr const char* kLocalizationKey_Limited_Label = "{0} HARVESTS LEFT";
 constexpr const char* kLocalizationKey_Harvest_Now = "HARVEST NOW";
 constexpr const char* kLocalizationKey_Free = "FREE";
-
-void Show(SceneObject* object, bool shown)
-{
-    if (object)
-        object->SetActive(shown);
-}
-
-template<class T>
-void ShowObjectOf(const Ref<T>& component, bool shown)
-{
-    Show(component ? &component->Object() : nullptr, shown);
-}
 
 void MakeKnownAs(SceneObject& object, const std::string& name)
 {
@@ -75,7 +64,7 @@ void ProgressTimerUI::OnLateFrame()
     TrackAndClampToScreen();
     Show(finishedObjects, _completed && !IsOffscreen());
     Show(progressObjects, !_completed && !IsOffscreen());
-    ShowObjectOf(progressImage, !IsOffscreen());
+    Show(progressImage, !IsOffscreen());
 }
 
 bool ProgressTimerUI::IsFree() const
@@ -91,7 +80,7 @@ void ProgressTimerUI::UpdateUIWithTime()
     if (timerLabel)
     {
         timerLabel->SetText(StringUtils::ToHMSString(remaining));
-        ShowObjectOf(timerLabel, remaining > TimeSpan());
+        Show(timerLabel, remaining > TimeSpan());
     }
     if (radialTimer)
     {
@@ -103,8 +92,8 @@ void ProgressTimerUI::UpdateUIWithTime()
 
     const bool canExpedite = _progressSource->ExpeditingEnabled();
     const bool isFree = canExpedite && IsFree();
-    ShowObjectOf(expediteText, canExpedite);
-    ShowObjectOf(expediteButton, canExpedite && !_completed && (isFree || !showButtonOnlyIfFree));
+    Show(expediteText, canExpedite);
+    Show(expediteButton, canExpedite && !_completed && (isFree || !showButtonOnlyIfFree));
     if (canExpedite)
     {
         Show(oldExpediteButton, !_completed && !isFree);

@@ -10,9 +10,7 @@ REGISTER_TYPE(ScreenSpaceItemUI)
 
 void ScreenSpaceItemUI::OnCreated()
 {
-    _canvasGroup = Find<UiGroup>();
-    if (!_canvasGroup)
-        _canvasGroup = &Object().Add<UiGroup>();
+    _canvasGroup = &UiGroup::Of(Object());
     _canvasGroup->Show(false); // until it knows its place
     _originalScale = Object().LocalScale();
 }

@@ -1,5 +1,6 @@
 #include "engine/scene/SceneObject.h"
 #include "ui/binding/CodelessView.h"
+#include "ui/widgets/Show.h"
 
 /// Shows one object while a bound value is true and another one while it isn't. It must not sit on either of them.
 class SceneObjectActiveView : public CodelessView
@@ -16,10 +17,8 @@ private:
     void UpdateUI() override
     {
         const bool value = property.GetValue<bool>();
-        if (trueObject)
-            trueObject->SetActive(value);
-        if (falseObject)
-            falseObject->SetActive(!value);
+        Show(trueObject, value);
+        Show(falseObject, !value);
         CodelessView::UpdateUI();
     }
 };

@@ -1,5 +1,6 @@
 #include "engine/scene/SceneObject.h"
 #include "ui/binding/CodelessView.h"
+#include "ui/widgets/Show.h"
 
 /// Shows the object of the first condition that holds, and hides those of all others.
 class SceneObjectActiveViewFallthrough : public CodelessView
@@ -35,11 +36,9 @@ private:
         {
             const bool isFirstMatch = !found && condition.property.GetValue<bool>() == condition.isTrue;
             found |= isFirstMatch;
-            if (condition.sceneObject)
-                condition.sceneObject->SetActive(isFirstMatch);
+            Show(condition.sceneObject, isFirstMatch);
         }
-        if (defaultObject)
-            defaultObject->SetActive(!found);
+        Show(defaultObject, !found);
     }
 };
 REGISTER_TYPE(SceneObjectActiveViewFallthrough::FallthroughCondition)

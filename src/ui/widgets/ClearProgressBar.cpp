@@ -1,4 +1,4 @@
-#include "ui/menus/ClearProgressBar.h"
+#include "ui/widgets/ClearProgressBar.h"
 
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
