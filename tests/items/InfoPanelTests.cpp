@@ -1,5 +1,6 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
 #include "items/Board.h"
 #include "items/info/ItemInfoPanel.h"
 #include "ui/hud/GameOverlayHudMenu.h"
@@ -22,6 +23,7 @@ TEST_F(Board, TheInfoPanelDeletesWhatItAskedAbout)
     ASSERT_TRUE(window);
     EXPECT_EQ(Everything(), 2);
     level->SetSelectedItem(&other);
+    EXPECT_EQ(panel->itemInfoName->text, "Tomato") << "an open panel tells of what is selected now";
     window->yesButton->Click();
     Pass(1);
     EXPECT_EQ(Count("TomatoSprout"), 0);

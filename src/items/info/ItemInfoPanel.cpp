@@ -4,7 +4,9 @@
 #include "engine/ui/Label.h"
 #include "frame/AppInterface.h"
 #include "items/BaseItemScript.h"
+#include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
+#include "ui/widgets/Show.h"
 #include "world/GameLevel.h"
 
 REGISTER_TYPE(ItemInfoPanel)
@@ -17,17 +19,25 @@ BaseItemScript* SelectedItem()
 }
 }
 
+void ItemInfoPanel::OnEnabled()
+{
+    GameLevel::SelectedItemChanged.Add(this, &ItemInfoPanel::ShowOptions);
+}
+
+void ItemInfoPanel::OnDisabled()
+{
+    GameLevel::SelectedItemChanged.Remove(this, &ItemInfoPanel::ShowOptions);
+}
+
 void ItemInfoPanel::ShowOptions()
 {
     const BaseItemScript* item = SelectedItem();
     if (!item)
         return;
-    itemInfoName->SetText(item->displayName);
-    itemInfoDescription->SetText(item->itemDescription);
-    if (infoButton)
-        infoButton->SetActive(!item->isSousGorm); // LATER(kitchen): nor for customers and cooks
-    if (removeButton)
-        removeButton->SetActive(item->isSafeToDelete);
+    itemInfoName->SetText(StringExtensions::GetLocalizedString(item->displayName));
+    itemInfoDescription->SetText(StringExtensions::GetLocalizedString(item->itemDescription));
+    Show(infoButton, !item->isSousGorm); // LATER(kitchen): nor for customers and cooks
+    Show(removeButton, item->isSafeToDelete);
 }
 
 // LATER(progression): OnClickInfoButton opens the collection and scrolls it to the item's kind
@@ -37,7 +47,8 @@ void ItemInfoPanel::OnClickRemoveButton()
     BaseItemScript* item = SelectedItem();
     if (!item)
         return;
-    AppInterface::UIManager->ShowQuestionWindow("Delete " + item->displayName,
+    const std::string name = StringExtensions::GetLocalizedString(item->displayName);
+    AppInterface::UIManager->ShowQuestionWindow(StringExtensions::GetLocalizedString("Delete {0}", name),
                                                 "Are you sure you want to delete this item? This cannot be undone!",
                                                 [asked = Ref(item)]
                                                 {

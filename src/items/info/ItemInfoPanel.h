@@ -11,10 +11,14 @@ public:
     Ref<SceneObject> infoButton, removeButton;
     Ref<Label> itemInfoName, itemInfoDescription;
 
-    /// Shows the selected item of the level; without one nothing changes.
+    /// Shows the selected item of the level; without one nothing changes. An open panel follows the selection.
     void ShowOptions();
     void OnClickRemoveButton();
 
     DESCRIBE(ItemInfoPanel, (Component),
              (infoButton, removeButton, itemInfoName, itemInfoDescription, ShowOptions, OnClickRemoveButton))
+
+private:
+    void OnEnabled() override;
+    void OnDisabled() override;
 };
