@@ -154,7 +154,10 @@ bool DrivenGame::Do(const std::string& command, std::istream& words)
     else if (command == "key")
     {
         Read(words, text);
-        _input.keys = {keys.at(text)};
+        const auto key = keys.find(text);
+        if (key == keys.end())
+            throw std::invalid_argument("there is no such key");
+        _input.keys = {key->second};
         Step();
     }
     else if (command == "type")

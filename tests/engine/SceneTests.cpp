@@ -212,6 +212,26 @@ TEST_F(SceneTest, RoutinesTellTheirStoryAndEndWithTheirObject)
     Engine::Step(0.1f);
 }
 
+namespace
+{
+Routine EndComponentThenObject(Ref<Teller> teller)
+{
+    co_await EndOfFrame();
+    SceneObject& object = teller->Object();
+    Destroy(teller.Get());
+    DestroyNow(&object);
+}
+}
+
+TEST_F(SceneTest, WhatEndsAfterThePictureEndsOnce)
+{
+    Teller& a = Add("a");
+    a.Run(EndComponentThenObject(&a));
+    Engine::Step(0.1f);
+    Engine::Step(0.1f); // the sanitizer would find a component that is still waited for
+    EXPECT_EQ(told, "ac ae as af ad ax ");
+}
+
 TEST_F(SceneTest, ARoutineCanBeStoppedAndNeedsAnActiveObject)
 {
     Teller& a = Add("a");

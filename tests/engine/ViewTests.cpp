@@ -139,6 +139,11 @@ TEST_F(View, ATimelineMovesWhoeverTakesThePart)
     Engine::Step(0.5f);
     EXPECT_EQ(ends, 1);
     EXPECT_FALSE(film.IsPlaying());
+
+    const Subscription cut = film.tracks[0].cues[0].calls.Raised.Add([&] { film.Stop(); });
+    film.Play();
+    Engine::Step(3);
+    EXPECT_EQ(ends, 1) << "a film that was stopped has no end";
 }
 
 TEST_F(View, ABurstTakesItsObjectWithIt)
@@ -287,5 +292,5 @@ TEST(DrivenGame, TellsWhereAScriptIsWrong)
     EXPECT_EQ(failure("# a comment\n\nwait 0.1"), "");
     EXPECT_EQ(failure("wait 0.1\ndance 3"), "script:2: dance 3: there is no such command");
     EXPECT_EQ(failure("tap 100"), "script:1: tap 100: something is missing or no number");
-    EXPECT_NE(failure("key banana"), "");
+    EXPECT_EQ(failure("key banana"), "script:1: key banana: there is no such key");
 }

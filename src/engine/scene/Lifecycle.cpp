@@ -331,6 +331,8 @@ void Lifecycle::RunDestruction()
 void Lifecycle::FreeMemory()
 {
     endedComponents.clear();
+    // A component that was destroyed just before its object has nothing left to wait for.
+    std::erase_if(dyingComponents, [](const Component* component) { return component->_object->_dying; });
     for (std::vector<SceneObject*> batch = std::exchange(ended, {}); SceneObject * object : batch)
         delete object;
 }

@@ -54,7 +54,7 @@ void Timeline::OnFrame()
         }
     std::erase_if(_moves, [this](const Move& move) { return _time >= move.at + move.seconds; });
 
-    if (_time >= duration)
+    if (_isPlaying && _time >= duration) // a cue may have stopped it
     {
         Stop();
         onEnd.Raise();

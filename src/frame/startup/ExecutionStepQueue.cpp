@@ -228,7 +228,7 @@ void ExecutionStepQueue::RunStep(Execution& execution)
         std::scoped_lock guard(_lock);
         execution.threadId = std::this_thread::get_id();
         execution.startTime = DateTime::UtcNow();
-        Report(execution, int(StepState::Executing));
+        Report(execution, StepState::Executing);
     }
     DeliverReports();
     execution.runner->StartRun();
@@ -257,8 +257,7 @@ void ExecutionStepQueue::ProcessCompletedSteps()
                 continue;
             run->running.erase(run->running.begin() + std::ptrdiff_t(i));
             run->completed.insert(execution->step);
-            Report(*execution, int(hasFailed ? StepState::FinishedWithException : StepState::Finished),
-                   DateTime::UtcNow());
+            Report(*execution, hasFailed ? StepState::FinishedWithException : StepState::Finished, DateTime::UtcNow());
         }
         if (run->remaining.empty() && run->running.empty())
         {
@@ -280,10 +279,9 @@ void ExecutionStepQueue::SetState(State state)
     _queueReports.push_back({this, state, DateTime::UtcNow()});
 }
 
-void ExecutionStepQueue::Report(const Execution& execution, int stepState, DateTime finishTime)
+void ExecutionStepQueue::Report(const Execution& execution, StepState state, DateTime finishTime)
 {
-    _stepReports.push_back(
-        {execution.step, this, StepState(stepState), execution.startTime, finishTime, execution.threadId});
+    _stepReports.push_back({execution.step, this, state, execution.startTime, finishTime, execution.threadId});
 }
 
 /// Those of the steps first. What workers report waits for the main thread.

@@ -7,11 +7,28 @@
 #include "frame/startup/StartExecutionArgs.h"
 #include "frame/startup/StepDependencies.h"
 
+#include <atomic>
 #include <mutex>
 #include <thread>
 
 struct StepQueueStateChangedEventArgs;
-struct StepStateChangedEventArgs;
+
+struct StepStateChangedEventArgs
+{
+    enum class State
+    {
+        Executing,
+        Finished,
+        FinishedWithException
+    };
+
+    ::ExecutionStep* ExecutionStep;
+    ::ExecutionStepQueue* ExecutionStepQueue;
+    State StepState;
+    DateTime StartTime;
+    DateTime FinishTime; // "never" while it is executing
+    std::thread::id ExecutionThread;
+};
 
 /// Runs a list of steps, each after those that it depends on, over as many frames as that takes. Of the steps that may
 /// start, the first in the list starts first. A step that fails counts as complete, so that the others go on.
@@ -71,7 +88,7 @@ private:
         StepDependencies dependencies;
         std::unordered_set<ExecutionStep*> completed;
         Executions running, remaining;
-        bool isCancelled = false;
+        std::atomic<bool> isCancelled = false; // workers look at any time
     };
 
     void OnAuthored() override;
@@ -87,7 +104,7 @@ private:
     void ProcessCompletedSteps();
 
     void SetState(State state);
-    void Report(const Execution& execution, int stepState, DateTime finishTime = {});
+    void Report(const Execution& execution, StepStateChangedEventArgs::State state, DateTime finishTime = {});
     void DeliverReports();
 
     // Guards all that follows; only the main thread delivers reports, and never under it.
@@ -105,21 +122,4 @@ struct StepQueueStateChangedEventArgs
     ::ExecutionStepQueue* ExecutionStepQueue;
     ::ExecutionStepQueue::State State;
     DateTime Time;
-};
-
-struct StepStateChangedEventArgs
-{
-    enum class State
-    {
-        Executing,
-        Finished,
-        FinishedWithException
-    };
-
-    ::ExecutionStep* ExecutionStep;
-    ::ExecutionStepQueue* ExecutionStepQueue;
-    State StepState;
-    DateTime StartTime;
-    DateTime FinishTime; // "never" while it is executing
-    std::thread::id ExecutionThread;
 };

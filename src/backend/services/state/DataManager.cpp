@@ -208,6 +208,8 @@ void DataManager::RemoveDataObserver(IDataObserver* observer, const std::string&
 
 JsonData DataManager::RunStaticMethod(const std::string& module, const std::string& method, const Json& input)
 {
+    if (_disposed)
+        return {};
     return JsonData::FromString(_qsRuntime->RunStaticMethod(module, method, input.dump()));
 }
 

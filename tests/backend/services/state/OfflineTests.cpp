@@ -115,6 +115,7 @@ TEST_F(Offline, AnUnknownActionFailsAndADisposedGameOnlyStaysSilent)
     AppInterface::DataManager->Dispose();
     SetGold(1);
     EXPECT_FALSE(Model("Currency"));
+    EXPECT_FALSE(AppInterface::DataManager->RunStaticMethod("Stats", "Total"));
 }
 
 TEST_F(Offline, SettingsStandStillWhileTheGameRuns)
