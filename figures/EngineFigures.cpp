@@ -5,7 +5,6 @@
 #include "engine/core/Event.h"
 #include "engine/core/Types.h"
 #include "engine/draw/Renderer.h"
-#include "engine/platform/Screen.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/view/Animator.h"

@@ -3,7 +3,6 @@
 #include "engine/Engine.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Files.h"
-#include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
 #include "frame/AppInterface.h"
 #include "frame/PersistedHideable.h"

@@ -23,9 +23,7 @@ class FullTown
 public:
     FullTown() : _game("PersistentScene")
     {
-        _game.Wait(4);
-        _game.Tap({640, 520}); // the terms
-        _game.Wait(6);
+        _game.Play("wait 4\ntap Accept\nwait 6"); // the terms
         for (TapToClear* cloud : Scene::FindAll<TapToClear>())
         {
             cloud->StopAreaBlockers();

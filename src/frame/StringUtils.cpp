@@ -2,6 +2,7 @@
 
 #include "ui/binding/StringExtensions.h"
 
+#include <boost/algorithm/string/replace.hpp>
 #include <charconv>
 #include <cmath>
 
@@ -10,12 +11,6 @@ namespace
 std::string Seconds(TimeSpan span)
 {
     return StringExtensions::GetLocalizedString("{0}s", int(std::ceil(span.TotalSeconds())));
-}
-
-void ReplaceAll(std::string& text, std::string_view from, std::string_view to)
-{
-    for (std::size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size())
-        text.replace(at, from.size(), to);
 }
 
 constexpr std::string_view androidID = "com.tindlevark.gorm", iosID = "com.tindlevark.gormsl";
@@ -83,14 +78,12 @@ std::string StringUtils::ToHMSStringConditional(TimeSpan span)
     return text;
 }
 
-std::string StringUtils::ToAndroidBundleID(std::string text)
+std::string StringUtils::ToAndroidBundleID(const std::string& text)
 {
-    ReplaceAll(text, iosID, androidID);
-    return text;
+    return boost::replace_all_copy(text, iosID, androidID);
 }
 
-std::string StringUtils::ToIOSBundleID(std::string text)
+std::string StringUtils::ToIOSBundleID(const std::string& text)
 {
-    ReplaceAll(text, androidID, iosID);
-    return text;
+    return boost::replace_all_copy(text, androidID, iosID);
 }

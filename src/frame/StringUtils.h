@@ -22,6 +22,6 @@ public:
     static std::string ToHMSStringConditional(TimeSpan span);
 
     // The names of the application in the two stores.
-    static std::string ToAndroidBundleID(std::string text);
-    static std::string ToIOSBundleID(std::string text);
+    static std::string ToAndroidBundleID(const std::string& text);
+    static std::string ToIOSBundleID(const std::string& text);
 };

@@ -1,7 +1,7 @@
+#include "Logged.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/Speaker.h"
 #include "engine/content/Content.h"
-#include "engine/core/Log.h"
 
 #include <cstdlib>
 #include <gtest/gtest.h>
@@ -10,8 +10,7 @@
 TEST(Speaker, PlaysEverySoundFile)
 {
     setenv("SDL_AUDIODRIVER", "dummy", 1);
-    std::vector<std::string> complaints;
-    const auto listening = Log::Listen([&](const LogEntry& entry) { complaints.push_back(entry.message); });
+    const Logged logged;
     Speaker::Open();
     int last = 0;
     for (const std::string& file : Content::ListFiles("Sounds"))
@@ -26,6 +25,6 @@ TEST(Speaker, PlaysEverySoundFile)
     EXPECT_GT(last, 32) << "more sounds than there were channels at first";
     Speaker::Stop(last);
     Speaker::Close();
-    EXPECT_THAT(complaints, testing::IsEmpty());
+    EXPECT_EQ(logged.Text(), "");
     EXPECT_EQ(Speaker::Play("Collect", 1, false), 0) << "a closed speaker is silent";
 }

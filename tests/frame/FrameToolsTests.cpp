@@ -27,6 +27,22 @@ TEST(Utilities, ClockwiseAngles)
     EXPECT_FLOAT_EQ(angle({1, 0}), 0);
 }
 
+TEST(Utilities, TypedNumbers)
+{
+    struct
+    {
+        const char *typed, *real, *whole;
+    } const cases[] = {{"", "", ""},    {"-12", "-12", "-12"},   {"1.5", "1.5", "1.5"}, {"1.2.3", "0", "1.2.3"},
+                       {"-", "-", "0"}, {"12abc", "0", "12abc"}, {"abc", "0", "0"},     {"1-2", "0", "1-2"}};
+    for (const auto& [typed, real, whole] : cases)
+    {
+        EXPECT_EQ(TV::Utilities::CleanStringForFloat(typed), real) << typed;
+        EXPECT_EQ(TV::Utilities::CleanStringForInt(typed), whole) << typed;
+    }
+    EXPECT_EQ(TV::Utilities::ToPercent(0.125f), 12);
+    EXPECT_EQ(TV::Utilities::ToPercent(0.375f), 38);
+}
+
 TEST(DeviceQuality, TheFirstFittingRuleDecides)
 {
     AndroidQualitySettingsData rules;

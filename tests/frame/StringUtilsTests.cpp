@@ -16,6 +16,37 @@ TEST(StringUtils, DaysHoursAndMinutesInSeconds)
         EXPECT_EQ(StringUtils::DHMToSeconds(text), seconds) << text;
 }
 
+TEST(StringUtils, LengthsOfTimeAsThePlayerReadsThem)
+{
+    struct
+    {
+        double seconds;
+        const char *brief, *withDays, *full, *withoutZeros;
+    } const cases[] = {
+        {0, "0s", "0s", "0s", ""},
+        {2.2, "3s", "3s", "3s", "2s"},
+        {303, "5m 3s", "5m 3s", "5m 3s", "5m 3s"},
+        {3605, "1h 0m", "1h 0m", "1h 0m 5s", "1h 5s"},
+        {172800, "172800s", "2d 0h", "2d 0h 0m 0s", ""},
+        {90000, "1h 0m", "1d 1h", "1d 1h 0m 0s", "1h"},
+    };
+    for (const auto& [seconds, brief, withDays, full, withoutZeros] : cases)
+    {
+        SCOPED_TRACE(seconds);
+        const TimeSpan span = TimeSpan::FromSeconds(seconds);
+        EXPECT_EQ(StringUtils::ToHMSString(span), brief);
+        EXPECT_EQ(StringUtils::ToDHMSString(span), withDays);
+        EXPECT_EQ(StringUtils::ToDHMSStringFull(span), full);
+        EXPECT_EQ(StringUtils::ToHMSStringConditional(span), withoutZeros);
+    }
+}
+
+TEST(StringUtils, NamesInTheStores)
+{
+    EXPECT_EQ(StringUtils::ToIOSBundleID("com.tindlevark.gorm.gems"), "com.tindlevark.gormsl.gems");
+    EXPECT_EQ(StringUtils::ToAndroidBundleID("com.tindlevark.gormsl.gems"), "com.tindlevark.gorm.gems");
+}
+
 TEST(GameTime, EpochsDropTheFractionTowards1970)
 {
     const auto at = [](double seconds)

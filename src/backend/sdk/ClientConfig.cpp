@@ -2,10 +2,10 @@
 
 #include "backend/sdk/CallThreads.h"
 #include "backend/sdk/Failures.h"
-#include "backend/sdk/IgnoreCase.h"
 #include "backend/sdk/SdkLog.h"
 #include "engine/core/Task.h"
 
+#include <boost/algorithm/string/predicate.hpp>
 #include <charconv>
 #include <cstdlib>
 
@@ -28,7 +28,7 @@ std::optional<RequestRetryMode> ParseMode(std::string_view text)
 {
     static constexpr std::string_view names[] = {"Legacy", "Standard", "Adaptive"};
     for (int mode = 0; mode < 3; ++mode)
-        if (EqualsIgnoringCase(names[mode], text))
+        if (boost::iequals(names[mode], text))
             return RequestRetryMode(mode);
     return {};
 }

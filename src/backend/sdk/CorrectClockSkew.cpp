@@ -1,11 +1,11 @@
 #include "backend/sdk/CorrectClockSkew.h"
 
 #include "backend/sdk/Failures.h"
-#include "backend/sdk/IgnoreCase.h"
 #include "backend/sdk/MorvoConfigs.h"
 #include "backend/sdk/SdkLog.h"
 
 #include <algorithm>
+#include <boost/algorithm/string/predicate.hpp>
 #include <curl/curl.h>
 #include <mutex>
 #include <unordered_map>
@@ -22,7 +22,7 @@ bool MayBeSkew(const std::string& code)
     static constexpr std::string_view codes[] = {"RequestTimeTooSkewed",  "RequestExpired", "InvalidSignatureException",
                                                  "SignatureDoesNotMatch", "AuthFailure",    "RequestInTheFuture"};
     return code.empty() ||
-           std::any_of(std::begin(codes), std::end(codes), [&](auto known) { return EqualsIgnoringCase(code, known); });
+           std::any_of(std::begin(codes), std::end(codes), [&](auto known) { return boost::iequals(code, known); });
 }
 
 std::optional<DateTime> ParseDate(const std::string& text)

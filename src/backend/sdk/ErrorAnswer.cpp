@@ -1,8 +1,8 @@
 #include "backend/sdk/ErrorAnswer.h"
 
-#include "backend/sdk/IgnoreCase.h"
 #include "backend/sdk/WireHeaders.h"
 
+#include <boost/algorithm/string/predicate.hpp>
 #include <nlohmann/json.hpp>
 
 namespace
@@ -19,10 +19,10 @@ public:
 
     bool key(string_t& name) override
     {
-        _wanted = EndsWithIgnoringCase(name, "__type")    ? &type
-                  : EndsWithIgnoringCase(name, "message") ? &message
-                  : EndsWithIgnoringCase(name, "code")    ? &code
-                                                          : nullptr;
+        _wanted = boost::iends_with(name, "__type")    ? &type
+                  : boost::iends_with(name, "message") ? &message
+                  : boost::iends_with(name, "code")    ? &code
+                                                       : nullptr;
         return true;
     }
     bool string(string_t& value) override { return Take(value); }
@@ -72,9 +72,9 @@ ErrorResponse ReadXml(const std::string& body)
     if (const std::size_t start = body.find("<Error>"); start != body.npos)
     {
         const std::string type = element("Type", start);
-        if (EqualsIgnoringCase(type, "Sender"))
+        if (boost::iequals(type, "Sender"))
             error.type = ErrorType::Sender;
-        else if (EqualsIgnoringCase(type, "Receiver"))
+        else if (boost::iequals(type, "Receiver"))
             error.type = ErrorType::Receiver;
         error.code = element("Code", start);
         error.message = element("Message", start);

@@ -1,9 +1,9 @@
 #include "backend/sdk/Failures.h"
 
-#include "backend/sdk/IgnoreCase.h"
 #include "backend/sdk/MorvoConfigs.h"
 
 #include <algorithm>
+#include <boost/algorithm/string/predicate.hpp>
 #include <boost/core/demangle.hpp>
 #include <fmt/ranges.h>
 #include <unordered_map>
@@ -34,7 +34,7 @@ std::string DescribeUnreadable(const std::string& requestId, const std::string& 
 bool IsSecret(std::string_view name)
 {
     static constexpr std::string_view ends[] = {"token", "credential", "password", "secret", "loginid"};
-    return std::any_of(std::begin(ends), std::end(ends), [&](auto end) { return EndsWithIgnoringCase(name, end); });
+    return std::any_of(std::begin(ends), std::end(ends), [&](auto end) { return boost::iends_with(name, end); });
 }
 }
 

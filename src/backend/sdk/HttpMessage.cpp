@@ -1,10 +1,10 @@
 #include "backend/sdk/HttpMessage.h"
 
 #include "backend/sdk/Failures.h"
-#include "backend/sdk/IgnoreCase.h"
 #include "backend/sdk/WireHeaders.h"
 
 #include <algorithm>
+#include <boost/algorithm/string/predicate.hpp>
 #include <curl/curl.h>
 #include <fmt/format.h>
 
@@ -33,7 +33,7 @@ void HttpHeaders::Add(std::string_view name, std::string value)
 std::string* HttpHeaders::Find(std::string_view name)
 {
     const auto found = std::find_if(_headers.begin(), _headers.end(),
-                                    [&](const auto& header) { return EqualsIgnoringCase(header.first, name); });
+                                    [&](const auto& header) { return boost::iequals(header.first, name); });
     return found == _headers.end() ? nullptr : &found->second;
 }
 
@@ -76,5 +76,5 @@ std::string RedirectTarget(const std::string& url, const HttpResponse& answer)
         return {};
     Url target(url);
     const std::string origin = target.Origin();
-    return target.MoveTo(location) && EqualsIgnoringCase(target.Origin(), origin) ? target.Part(CURLUPART_URL) : "";
+    return target.MoveTo(location) && boost::iequals(target.Origin(), origin) ? target.Part(CURLUPART_URL) : "";
 }

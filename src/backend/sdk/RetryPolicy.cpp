@@ -2,10 +2,10 @@
 
 #include "backend/sdk/CorrectClockSkew.h"
 #include "backend/sdk/Failures.h"
-#include "backend/sdk/IgnoreCase.h"
 #include "backend/sdk/TokenBucket.h"
 
 #include <algorithm>
+#include <boost/algorithm/string/predicate.hpp>
 #include <cmath>
 #include <mutex>
 #include <random>
@@ -50,7 +50,7 @@ bool IsThrottling(const MorvoServiceException* refusal)
                                                  "SlowDown",
                                                  "PriorRequestNotComplete"};
     return refusal && std::any_of(std::begin(codes), std::end(codes),
-                                  [&](auto code) { return EqualsIgnoringCase(refusal->errorCode, code); });
+                                  [&](auto code) { return boost::iequals(refusal->errorCode, code); });
 }
 
 bool IsServiceTimeout(const MorvoServiceException* refusal)

@@ -2,10 +2,10 @@
 
 #include "backend/sdk/Brotli.h"
 #include "backend/sdk/ErrorAnswer.h"
-#include "backend/sdk/IgnoreCase.h"
 #include "backend/sdk/SdkLog.h"
 #include "backend/sdk/WireHeaders.h"
 
+#include <boost/algorithm/string/predicate.hpp>
 #include <charconv>
 #include <zlib.h>
 
@@ -22,7 +22,7 @@ std::string ComposeUrl(std::string endpoint, std::string_view path)
 
 void Decode(HttpResponse& answer)
 {
-    if (EqualsIgnoringCase(answer.headers.Get(WireHeaders::contentEncoding), "br"))
+    if (boost::iequals(answer.headers.Get(WireHeaders::contentEncoding), "br"))
         answer.body = DecodeBrotli(answer.body);
 }
 

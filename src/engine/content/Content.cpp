@@ -11,18 +11,6 @@ namespace
 {
 std::unordered_map<std::string, std::unique_ptr<Referable>> resources;
 
-std::vector<std::string> FilesBelow(const std::string& folder)
-{
-    std::vector<std::string> files;
-    const auto root = Content::Folder();
-    std::error_code missing;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(root / folder, missing))
-        if (entry.is_regular_file())
-            files.push_back(std::filesystem::relative(entry.path(), root).generic_string());
-    std::sort(files.begin(), files.end());
-    return files;
-}
-
 /// An asset's file has one name, that of its class; a template's names are the loader's own, in small letters.
 const TypeInfo* AssetType(const Json& json)
 {
@@ -115,7 +103,7 @@ void Content::FailToFind(const std::string& path, const char* wanted)
 std::vector<std::string> Content::List(const std::string& folder)
 {
     std::vector<std::string> paths;
-    for (const std::string& file : FilesBelow(folder))
+    for (const std::string& file : ListFiles(folder))
         if (file.ends_with(".json"))
             paths.push_back(file.substr(0, file.size() - 5));
     return paths;
@@ -123,7 +111,14 @@ std::vector<std::string> Content::List(const std::string& folder)
 
 std::vector<std::string> Content::ListFiles(const std::string& folder)
 {
-    return FilesBelow(folder);
+    std::vector<std::string> files;
+    const auto root = Folder();
+    std::error_code missing;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(root / folder, missing))
+        if (entry.is_regular_file())
+            files.push_back(std::filesystem::relative(entry.path(), root).generic_string());
+    std::sort(files.begin(), files.end());
+    return files;
 }
 
 void Content::Remove(const std::string& path)

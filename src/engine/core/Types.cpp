@@ -3,7 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/StateRecord.h"
 
-#include <cctype>
+#include <boost/algorithm/string/predicate.hpp>
 
 namespace
 {
@@ -48,12 +48,6 @@ const TypeInfo& Complete(const std::string& fullName, Entry& entry)
 {
     std::call_once(entry.once, [&] { entry.info = Describe(fullName, entry); });
     return *entry.info;
-}
-
-bool SameIgnoringCase(std::string_view a, std::string_view b)
-{
-    return std::equal(a.begin(), a.end(), b.begin(), b.end(),
-                      [](unsigned char x, unsigned char y) { return std::tolower(x) == std::tolower(y); });
 }
 
 constexpr const char* typeKey = "$type";
@@ -151,7 +145,7 @@ void TypeInfo::ReadField(std::string_view name, const Json& json, void* object, 
     if (!field && reader.rules != JsonReader::Rules::Content)
     {
         const auto found = std::find_if(fields.rbegin(), fields.rend(),
-                                        [&](auto* candidate) { return SameIgnoringCase(candidate->name, name); });
+                                        [&](auto* candidate) { return boost::iequals(candidate->name, name); });
         if (found == fields.rend())
             return;
         field = *found;

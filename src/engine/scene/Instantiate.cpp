@@ -1,5 +1,4 @@
 #include "engine/core/Types.h"
-#include "engine/scene/Lifecycle.h"
 #include "engine/scene/TreeCopy.h"
 
 SceneObject& TreeCopy::Copy(const SceneObject& original)

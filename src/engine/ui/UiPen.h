@@ -21,7 +21,4 @@ struct UiPen
     /// Only the left part of it.
     void DrawPart(const TexturePtr& texture, float part, const Color& color) const;
     void Fill(const Color& color) const;
-
-private:
-    void Put(const UiStroke& stroke) const;
 };

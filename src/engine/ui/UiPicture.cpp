@@ -85,14 +85,13 @@ void UiPicture::DrawObject(const SceneObject& object, View view)
             graphic->Draw(pen);
     }
 
-    const auto put = [&](const UiStroke& stroke) { view.strokes ? view.strokes->push_back(stroke) : stroke.Draw(); };
     if (rect->_scroll)
     {
-        put({UiStroke::Kind::Clip, area});
+        UiStroke{UiStroke::Kind::Clip, area}.DrawOrKeep(view.strokes);
         view.window = &area;
     }
     for (const SceneObject* child : object.Children())
         DrawObject(*child, view);
     if (rect->_scroll)
-        put({UiStroke::Kind::Unclip});
+        UiStroke{UiStroke::Kind::Unclip}.DrawOrKeep(view.strokes);
 }

@@ -10,8 +10,8 @@ void UiAnchor::Read(const Json& json, JsonReader& reader)
 {
     if (json.is_array() && json.size() == 4)
     {
-        min = {json[0].get<float>(), json[1].get<float>()};
-        max = {json[2].get<float>(), json[3].get<float>()};
+        for (int i = 0; i < 4; ++i)
+            ReadJson(json[std::size_t(i)], (i < 2 ? min : max)[i % 2], reader);
         return;
     }
     const std::string words = json.is_string() ? json.get<std::string>() : "";

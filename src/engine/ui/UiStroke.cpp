@@ -18,3 +18,11 @@ void UiStroke::Draw(float alpha) const
         return Painter::Unclip();
     }
 }
+
+void UiStroke::DrawOrKeep(std::vector<UiStroke>* kept) const
+{
+    if (kept)
+        kept->push_back(*this);
+    else
+        Draw();
+}

@@ -24,5 +24,7 @@ struct UiStroke
 
     /// `alpha` makes it more transparent than it was.
     void Draw(float alpha = 1) const;
+    /// Where there is a list it is kept there, to be drawn later.
+    void DrawOrKeep(std::vector<UiStroke>* kept) const;
 };
 using UiStrokes = std::vector<UiStroke>;

@@ -2,30 +2,14 @@
 
 #include "engine/core/Types.h"
 
+#include <boost/algorithm/string/erase.hpp>
+#include <boost/algorithm/string/predicate.hpp>
+
 REGISTER_TYPE(AndroidQualitySettingsRecords)
 REGISTER_TYPE(AndroidQualitySettingsData)
 
 namespace
 {
-std::string Lower(std::string text)
-{
-    std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return char(std::tolower(c)); });
-    return text;
-}
-
-bool ContainsInAnyCase(const std::string& text, const std::string& part)
-{
-    return Lower(text).find(Lower(part)) != std::string::npos;
-}
-
-std::string WithoutTrademarks(std::string name)
-{
-    name = Lower(name);
-    for (const std::string mark = "(tm) "; name.find(mark) != name.npos;)
-        name.erase(name.find(mark), mark.size());
-    return name;
-}
-
 std::string_view PrefixOf(AndroidGPUSeries series)
 {
     switch (series)
@@ -78,13 +62,13 @@ bool AndroidQualitySettingsRecords::Fits(const SystemInfo& device) const
     switch (RuleType)
     {
     case RuleTypes::DeviceOverride:
-        return ContainsInAnyCase(device.deviceModel, AndroidModel);
+        return boost::icontains(device.deviceModel, AndroidModel);
     case RuleTypes::SystemMemory:
         return device.memoryMb + 1 >= SystemMemory; // many report one MB less than they have
     case RuleTypes::GPUDevice:
-        return ContainsInAnyCase(WithoutTrademarks(device.graphicsName), GPUDevice);
+        return boost::icontains(boost::ierase_all_copy(device.graphicsName, "(tm) "), GPUDevice);
     case RuleTypes::GPUVersion:
-        return ContainsInAnyCase(device.graphicsVersion, GPUVersion);
+        return boost::icontains(device.graphicsVersion, GPUVersion);
     case RuleTypes::GPUShaderLevel:
         return device.shaderLevel >= int(GPUShaderLevel);
     case RuleTypes::MinGPUDevice:

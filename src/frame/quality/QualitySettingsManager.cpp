@@ -1,19 +1,10 @@
 #include "frame/quality/QualitySettingsManager.h"
 
+#include "engine/core/EnumName.h"
 #include "engine/core/Log.h"
 #include "engine/core/Types.h"
 
 REGISTER_TYPE(QualitySettingsManager)
-
-namespace
-{
-template<class Enumeration>
-std::string NameOf(Enumeration value)
-{
-    const char* name = boost::describe::enum_to_string(value, nullptr);
-    return name ? name : std::to_string(int(value));
-}
-}
 
 void QualitySettingsManager::OnCreated()
 {
@@ -34,15 +25,15 @@ void QualitySettingsManager::ChooseForDevice()
     if (record.RuleType == RuleTypes::FALLBACK)
     {
         double cpu = 0, memory = 0, total = 0;
-        const std::string quality = NameOf(
+        const std::string quality = EnumName(
             androidQualitySettings->CalcFallbackQualitySettings(DeviceHardware::FromSystemInfo(), cpu, memory, total));
         Log::Info("Calculated fallback device quality settings: {}, scores ({}/{}/{})", quality, cpu, memory, total);
         return SetQualitySetting(quality);
     }
     CurrentQualityIndex = int(*rule);
     CurrentPlatformQualityIndex = int(record.AndroidQualitySetting);
-    const std::string quality = NameOf(record.AndroidQualitySetting);
-    Log::Info("Found rule match for device quality: {}: {}", NameOf(record.RuleType), quality);
+    const std::string quality = EnumName(record.AndroidQualitySetting);
+    Log::Info("Found rule match for device quality: {}: {}", EnumName(record.RuleType), quality);
     SetQualitySetting(quality);
 }
 
@@ -62,7 +53,7 @@ std::string QualitySettingsManager::GetDeviceInfo(bool showCurrentQuality, bool 
     std::string text =
         fmt::format("Device: {}\nMemory(KB): {}\nGPU: {}\n", device.deviceModel, device.memoryMb, device.graphicsName);
     if (showGPUDetail)
-        text += fmt::format("Graphics: {} {}\n", device.graphicsVersion, NameOf(ShaderLevels(device.shaderLevel)));
+        text += fmt::format("Graphics: {} {}\n", device.graphicsVersion, EnumName(ShaderLevels(device.shaderLevel)));
     if (showCurrentQuality)
         text += fmt::format("Quality: {}\n", _currentLevel);
     return text;

@@ -1,14 +1,28 @@
-#include "params/ParametersStep.h"
-
 #include "frame/AppInterface.h"
+#include "frame/startup/ExecutionStep.h"
+#include "params/ParameterAssetLoader.h"
 #include "params/ParameterManager.h"
 
-REGISTER_TYPE(ParametersStep)
-
-void ParametersStep::StartupExecution(ExecutionStepQueue&, const StepMetadata&)
+/// Reads the designers' tables. Without the file the start goes no further: nothing in the game would be right.
+class ParametersStep : public ExecutionStep, public IStartupStep
 {
-    const auto parameterManager = std::make_shared<ParameterManager>();
-    AppInterface::ParameterManager = parameterManager;
-    _assetLoader.LoadData(*parameterManager);
-    // LATER(params): in development builds, log what the validators find
-}
+public:
+    bool StartupIsAsyncExecution() const override { return true; }
+    bool StartupIsAsyncExecutionCompleted() const override
+    {
+        return _assetLoader.Status() == ParameterAssetLoaderStatus::Loaded;
+    }
+    void StartupExecution(ExecutionStepQueue&, const StepMetadata&) override
+    {
+        const auto parameterManager = std::make_shared<ParameterManager>();
+        AppInterface::ParameterManager = parameterManager;
+        _assetLoader.LoadData(*parameterManager);
+        // LATER(params): in development builds, log what the validators find
+    }
+
+    DESCRIBE(ParametersStep, (ExecutionStep), ())
+
+private:
+    ParameterAssetLoader _assetLoader;
+};
+REGISTER_TYPE(ParametersStep)

@@ -1,5 +1,6 @@
 #include "params/extensions/PetLevelInfoExt.h"
 
+#include "engine/core/Hms.h"
 #include "engine/scene/SceneObject.h"
 #include "items/BaseItemScript.h"
 #include "items/ItemFactory.h"
@@ -7,7 +8,7 @@
 
 TimeSpan PetLevelInfoExt::RewardTime(const PryxParameters::PetLevelInfo& level)
 {
-    return TimeSpan::FromSeconds(level.RewardHours() * 3600 + level.RewardMinutes() * 60 + level.RewardSeconds());
+    return FromHMS({level.RewardHours(), level.RewardMinutes(), level.RewardSeconds()});
 }
 
 std::vector<RandomDropData> PetLevelInfoExt::GetRandomDropData(const PryxParameters::PetLevelInfo& level)

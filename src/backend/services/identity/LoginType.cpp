@@ -1,18 +1,19 @@
 #include "backend/services/identity/LoginType.h"
 
-#include "backend/sdk/IgnoreCase.h"
 #include "engine/core/JsonValues.h"
+
+#include <boost/algorithm/string/predicate.hpp>
 
 LoginTypeId::LoginTypeId(std::string text) : _text(std::move(text))
 {
     for (const auto& [type, name] : loginTypeNames)
-        if (EqualsIgnoringCase(_text, name))
+        if (boost::iequals(_text, name))
             _text = name;
 }
 
 bool LoginTypeId::operator==(const LoginTypeId& other) const
 {
-    return EqualsIgnoringCase(_text, other._text);
+    return boost::iequals(_text, other._text);
 }
 
 void LoginTypeId::Read(const Json& json, JsonReader& reader)

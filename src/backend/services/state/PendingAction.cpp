@@ -1,6 +1,7 @@
 #include "backend/services/state/PendingAction.h"
 
 #include "backend/services/state/QSConfigs.h"
+#include "engine/core/DateTime.h"
 #include "engine/core/Types.h"
 
 #include <mutex>

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/DateTime.h"
 #include "engine/core/Described.h"
 #include "engine/core/JsonReader.h"
 
