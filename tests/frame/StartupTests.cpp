@@ -211,6 +211,37 @@ TEST_F(StartupTest, WorkersRunSideBySideAndThePauseWaitsForThem)
     EXPECT_EQ(ran, "wwwww");
 }
 
+TEST_F(StartupTest, ARunThatIsStoppedGivesWayWhenItsStepsHaveEndedOneThatIsInterruptedAtOnce)
+{
+    auto& manager = SceneObject::Create("Manager").Add<ExecutionStepQueueManager>();
+    for (const bool isInterrupted : {false, true})
+    {
+        SCOPED_TRACE(isInterrupted);
+        ran.clear();
+        ExecutionStepQueue &first = Queue(), &second = Queue();
+        Step& waiting = Add(first, "a");
+        waiting.isAsync = true;
+        Add(first, "never", {&waiting});
+        Add(second, "b");
+        for (ExecutionStepQueue* queue : {&first, &second})
+            manager.EnqueueStartExecution<StartupStepRunner>(*queue, {}, true);
+        EXPECT_EQ(manager.QueuedActions().size(), 1u);
+        isInterrupted ? manager.InterruptRunningExecution() : manager.StopRunningExecution();
+        EXPECT_EQ(ran, isInterrupted ? "ab" : "a");
+        waiting.isDone = true;
+        Frame();
+        Frame();
+        EXPECT_EQ(ran, "ab");
+    }
+
+    const Logged logged;
+    manager.InterruptRunningExecution();
+    manager.StopRunningExecution();
+    manager.RemoveEnqueuedStartExecution(0);
+    EXPECT_EQ(logged.Text(), "No running queue to interrupt.\nNo running queue to stop.\n"
+                             "0 out of range of queued Start executions.");
+}
+
 namespace StartupTests
 {
 class LifeCycleTest : public StartupTest

@@ -19,7 +19,6 @@ public:
     Hook onSubmit;  // Enter, or a click elsewhere
 
     void SetText(std::string value); // raises no event
-    bool IsFocused() const { return _focused; }
 
     DESCRIBE(TextField, (Component), (text, placeholder, isNumber, maxLength, label, onChanged, onSubmit, SetText))
 

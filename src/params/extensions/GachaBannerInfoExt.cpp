@@ -1,6 +1,7 @@
 #include "params/extensions/GachaBannerInfoExt.h"
 
 #include "frame/AppInterface.h"
+#include "frame/Common.h"
 #include "frame/StringUtils.h"
 #include "params/IParameterManager.h"
 #include "params/ParameterText.h"
@@ -13,10 +14,10 @@ StoreCost GachaBannerInfoExt::GetCost(const GachaBannerInfo& banner, bool multi)
 {
     const std::string text = multi ? banner.MultiCost() : banner.Cost();
     const auto [currency, amount] = ParameterText::ToNumbered(text);
-    if (!amount || (currency != "gold" && currency != "gems"))
+    if (!amount || (currency != Common::goldCurrency && currency != Common::gemCurrency))
         return {};
     StoreCost cost;
-    cost.costType = currency == "gems" ? CostType::Gems : CostType::Gold;
+    cost.costType = currency == Common::gemCurrency ? CostType::Gems : CostType::Gold;
     cost.currencyCost = *amount;
     return cost;
 }
