@@ -12,6 +12,7 @@
 #include "frame/levels/SceneTransitionManager.h"
 #include "frame/startup/LifeCycleManager.h"
 #include "items/BaseItemScript.h"
+#include "items/ItemFactory.h"
 #include "ui/menus/UIManager.h"
 #include "ui/windows/QuestionWindow.h"
 #include "world/GameLevel.h"
@@ -109,8 +110,12 @@ TEST_F(GameStartTest, ANewPlayerAcceptsTheTermsAndTheTownComesBackAsItWas)
     AppInterface::SceneTransitionManager->GoToHomeLevel(false);
     EXPECT_TRUE(WaitUntil([] { return GameLevel::Current && GameLevel::Current->LevelIdentifier() == "Home"; }));
     EXPECT_EQ(Board(), board);
-    AppInterface::PersistenceManager->DoSave();
-    PersistenceManager::Reload();
+
+    // A developer comes back to a town that was put aside.
+    AppInterface::PersistenceManager->DoSave("Known.dat");
+    GameLevel::Current->Ground->AddItem(ItemFactory::GetPrefabBaseItemByName("Tomato")->uniqueId);
+    EXPECT_EQ(Board().size(), board.size() + 1);
+    AppInterface::PersistenceManager->LoadManualSave("Known.dat");
     game.Wait(0.1f);
     ASSERT_TRUE(WaitForLevel());
     EXPECT_EQ(Board(), board);
