@@ -1,3 +1,4 @@
+#include "engine/Engine.h"
 #include "engine/core/Files.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"
@@ -51,6 +52,8 @@ struct Extensions : testing::Test
         AppInterface::ParameterManager = manager;
         SceneObject::Create("Items").Add<BaseItemRegistry>();
     }
+
+    ~Extensions() override { Engine::Reset(); }
 
     template<class T>
     T Get(const char* identifier)
