@@ -2,9 +2,7 @@
 
 #include "engine/core/Random.h"
 #include "engine/core/Types.h"
-#include "frame/AppInterface.h"
 #include "items/ItemFactory.h"
-#include "progression/compendium/CompendiumManager.h"
 #include "world/GameLevel.h"
 
 REGISTER_TYPE(DummyItem)

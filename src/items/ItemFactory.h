@@ -5,7 +5,6 @@
 #include "engine/core/Ref.h"
 
 #include <string>
-#include <vector>
 
 class BaseItemRegistry;
 class BaseItemScript;

@@ -7,7 +7,6 @@
 #include "frame/AppInterface.h"
 #include "items/BaseItemRendererScript.h"
 #include "items/BaseItemScript.h"
-#include "items/BaseItemSelectionUIScript.h"
 #include "items/ItemFactory.h"
 #include "items/rewards/DooberManager.h"
 #include "progression/economy/PlayerLevelManager.h"

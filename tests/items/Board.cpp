@@ -2,7 +2,6 @@
 
 #include "engine/content/Content.h"
 #include "engine/content/TemplateReader.h"
-#include "engine/scene/Scene.h"
 #include "frame/PersistenceManager.h"
 #include "frame/UniqueIDManager.h"
 #include "frame/levels/SceneManifest.h"

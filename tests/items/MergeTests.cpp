@@ -2,7 +2,6 @@
 #include "items/Board.h"
 #include "items/storage/ItemOverflowBubble.h"
 #include "progression/economy/PlayerLevelManager.h"
-#include "progression/stats/PlayerStatsManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 

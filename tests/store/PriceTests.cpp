@@ -1,11 +1,9 @@
 #include "progression/EconomyGame.h"
 
 #include "items/BaseItemScript.h"
-#include "items/ItemFactory.h"
 #include "items/storage/StoredItemManager.h"
 #include "store/Reward.h"
 #include "store/StoreCost.h"
-#include "ui/menus/UIManager.h"
 
 #include <gmock/gmock.h>
 

@@ -1,5 +1,4 @@
 #include "engine/Engine.h"
-#include "engine/content/Content.h"
 #include "engine/scene/SceneObject.h"
 #include "ui/menus/DefaultMenu.h"
 #include "ui/menus/MenuManager.h"

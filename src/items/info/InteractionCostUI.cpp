@@ -16,7 +16,6 @@
 #include "progression/economy/CurrencyManager.h"
 #include "progression/economy/EnergyManager.h"
 #include "progression/economy/PlayerLevelManager.h"
-#include "progression/reputation/Reputation.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/widgets/ClearProgressBar.h"
 #include "ui/widgets/Show.h"

@@ -5,7 +5,6 @@
 #include "frame/IManager.h"
 
 #include <functional>
-#include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
 #include <memory>
 #include <vector>

@@ -9,7 +9,6 @@
 #include <unordered_set>
 #include <vector>
 
-class BaseItemScript;
 struct CompendiumState;
 
 /// Which items the player has discovered, which of them still hold a reward, and what was ever in the pantry.

@@ -7,7 +7,6 @@
 #include "engine/ui/Panel.h"
 #include "progression/stats/StatUpgradeChain.h"
 #include "ui/SoundManager.h"
-#include "ui/binding/GenericView.h"
 
 REGISTER_TYPE(Stats::UpgradeButton)
 

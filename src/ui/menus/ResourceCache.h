@@ -2,7 +2,6 @@
 
 #include "engine/core/Ref.h"
 
-#include <memory>
 #include <stdexcept>
 #include <string>
 #include <unordered_map>

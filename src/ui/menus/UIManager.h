@@ -9,7 +9,6 @@
 
 class BaseItemScript;
 class CelebrationMenu;
-class DummyTouchBlockingMenu;
 class GameOverlayHudMenu;
 class QuestionWindow;
 class SceneEnteringMenu;

@@ -12,7 +12,6 @@
 
 class AreaBlocker;
 class InteractionCostUI;
-class Picture;
 
 /// A cloud over land that is still closed. The player pays, it clears, and the land below opens.
 ///

@@ -5,7 +5,6 @@
 #include "items/BaseItemScript.h"
 #include "items/info/InteractionCostUI.h"
 #include "items/storage/StoredItemManager.h"
-#include "progression/reputation/Reputation.h"
 #include "store/notifications/NotificationRef.h"
 #include "store/notifications/QueuedNotification.h"
 #include "ui/binding/StringExtensions.h"
