@@ -4,6 +4,7 @@
 #include "engine/core/StateRecord.h"
 
 #include <boost/algorithm/string/predicate.hpp>
+#include <cmath>
 
 namespace
 {
@@ -289,6 +290,6 @@ Color ReadColor(const Json& json, JsonReader& reader)
 
 std::string ColorText(const Color& color)
 {
-    const auto byte = [](float part) { return int(std::clamp(part, 0.f, 1.f) * 255 + 0.5f); };
+    const auto byte = [](float part) { return std::lround(std::clamp(part, 0.f, 1.f) * 255); };
     return fmt::format("#{:02X}{:02X}{:02X}{:02X}", byte(color.r), byte(color.g), byte(color.b), byte(color.a));
 }

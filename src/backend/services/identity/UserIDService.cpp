@@ -282,7 +282,7 @@ Task<std::optional<std::string>> UserIDService::GetSupportCodeAsync()
         return Done(std::optional<std::string>());
     }
     return Await(this, GetClient().GetSupportCodeAsync(),
-                 [this](const Task<GetSupportCodeResponse>& call)
+                 [](const Task<GetSupportCodeResponse>& call)
                  {
                      const auto answer = ResponseOf("GetSupportCodeAsync", call, false);
                      return answer ? answer->supportCode : std::nullopt;

@@ -8,7 +8,7 @@ using namespace std::chrono_literals;
 
 namespace
 {
-constexpr std::int64_t longestWait = 7 * 24 * 60 * 60; // seconds; older actions stay where they are
+constexpr std::int64_t longestWait = std::int64_t(7) * 24 * 60 * 60; // seconds; older actions stay where they are
 
 Quillstone::DoActionsRequest RequestOf(const PendingAction& action)
 {
