@@ -9,10 +9,15 @@
 
 // Each service and manager that features reach from everywhere. Whoever builds one adds its line here.
 class ChatService;
+class CompendiumManager;
 class CurrencyManager;
 class DataManager;
+class DooberManager;
 class EnergyManager;
 class GameConfig;
+class IDLCManager;
+class ILocalizationManager;
+class IParameterManager;
 class ItemTransportManager;
 class LevelUnlockManager;
 class LifeCycleManager;
@@ -30,11 +35,6 @@ class UIManager;
 class UniqueIDManager;
 class UserIDService;
 class VirtualTimeManager;
-class CompendiumManager;
-class DooberManager;
-class IDLCManager;
-class ILocalizationManager;
-class IParameterManager;
 
 /// Where every feature finds its collaborators. Start-up fills the slots; until then they are none.
 class AppInterface

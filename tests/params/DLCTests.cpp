@@ -1,4 +1,3 @@
-#include "engine/Engine.h"
 #include "engine/content/AssetSystem.h"
 #include "engine/core/Files.h"
 #include "params/dlc/DLCConfigFactory.h"
@@ -16,11 +15,11 @@ struct ScriptedAssetSystem : AssetSystem
     Catalogs changed;
     bool updateFails = false;
 
-    Task<Catalogs> CheckForCatalogUpdates() override { return Known(changed); }
+    Task<Catalogs> CheckForCatalogUpdates() override { return Task<Catalogs>::Done(changed); }
     Task<Catalogs> UpdateCatalogs() override
     {
         if (!updateFails)
-            return Known({});
+            return Task<Catalogs>::Done();
         Task<Catalogs> failed;
         failed.Fail(std::make_exception_ptr(std::runtime_error("host is gone")));
         return failed;

@@ -19,22 +19,15 @@ public:
     virtual Task<Catalogs> Initialize()
     {
         _hasResourceLocator = true;
-        return Known({});
+        return Task<Catalogs>::Done();
     }
     /// The catalogs that changed since they were cached.
-    virtual Task<Catalogs> CheckForCatalogUpdates() { return Known({}); }
-    virtual Task<Catalogs> UpdateCatalogs() { return Known({}); }
+    virtual Task<Catalogs> CheckForCatalogUpdates() { return Task<Catalogs>::Done(); }
+    virtual Task<Catalogs> UpdateCatalogs() { return Task<Catalogs>::Done(); }
 
     /// Maps every location to the one that is really loaded.
     std::function<std::string(const std::string& location)> internalIdTransform;
 
 protected:
-    static Task<Catalogs> Known(Catalogs catalogs)
-    {
-        Task<Catalogs> task;
-        task.Complete(std::move(catalogs));
-        return task;
-    }
-
     bool _hasResourceLocator = false;
 };

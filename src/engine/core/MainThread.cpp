@@ -2,14 +2,13 @@
 
 #include "engine/core/Log.h"
 
-#include <atomic>
 #include <mutex>
 #include <thread>
 #include <vector>
 
 namespace
 {
-std::atomic<std::thread::id> mainThread = std::this_thread::get_id();
+const std::thread::id mainThread = std::this_thread::get_id();
 std::mutex lock;
 std::vector<std::function<void()>> posted;
 }
@@ -17,11 +16,6 @@ std::vector<std::function<void()>> posted;
 bool MainThread::IsCurrent()
 {
     return std::this_thread::get_id() == mainThread;
-}
-
-void MainThread::Claim()
-{
-    mainThread = std::this_thread::get_id();
 }
 
 void MainThread::Post(std::function<void()> work)

@@ -13,7 +13,4 @@ public:
 
     /// Runs what was posted before this call. Work posted meanwhile waits for the next one.
     static void RunPosted();
-
-    /// The calling thread becomes the main one. The first thread of the process is from the start.
-    static void Claim();
 };

@@ -26,6 +26,14 @@ template<class T = Nothing>
 class Task
 {
 public:
+    /// One that has its result from the beginning.
+    static Task Done(T result = {})
+    {
+        Task task;
+        task.Complete(std::move(result));
+        return task;
+    }
+
     /// False when the task was done already; the report is dropped then.
     bool Complete(T result = {}) const
     {

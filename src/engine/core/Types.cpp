@@ -5,6 +5,7 @@
 
 #include <boost/algorithm/string/predicate.hpp>
 #include <cmath>
+#include <typeindex>
 
 namespace
 {
@@ -101,14 +102,6 @@ const TypeInfo& TypeInfo::Of(const std::type_info& type)
     throw std::logic_error(fmt::format("The class {} has no REGISTER_TYPE line", type.name()));
 }
 
-std::vector<const TypeInfo*> TypeInfo::All()
-{
-    std::vector<const TypeInfo*> all;
-    for (auto& [name, entry] : ByName())
-        all.push_back(&Complete(name, entry));
-    return all;
-}
-
 void AddBase(TypeInfo& info, const TypeInfo& base, std::ptrdiff_t offset)
 {
     info.bases.push_back(&base);
@@ -119,9 +112,8 @@ void AddBase(TypeInfo& info, const TypeInfo& base, std::ptrdiff_t offset)
     }
 }
 
-void AddMember(TypeInfo& info, Member member)
+void AddMember(TypeInfo& info, const Member& member)
 {
-    member.declaredBy = &info;
     info.members.push_back(member);
 }
 
@@ -187,12 +179,6 @@ Value TypeInfo::Get(const Member& member, Described* object) const
     Value value;
     member.access(static_cast<char*>(owner) + member.offset, &value);
     return value;
-}
-
-bool TypeInfo::CanWrite(const Member& member) const
-{
-    return member.kind == Member::Kind::Field ||
-           FindMember("Set" + std::string(member.name), Member::Kind::Operation, member.isStatic);
 }
 
 void TypeInfo::Set(const Member& member, Described* object, const Value& value) const

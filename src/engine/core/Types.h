@@ -6,10 +6,8 @@
 
 #include <functional>
 #include <memory>
-#include <span>
 #include <string>
 #include <string_view>
-#include <typeindex>
 #include <vector>
 
 class TypeInfo;
@@ -45,7 +43,6 @@ struct Member
     bool isStatic;
     const ValueType* type; // what it holds or gives; of an operation its argument, none without one
     void (*access)(void* owner, void* data);
-    const TypeInfo* declaredBy;
     std::ptrdiff_t offset = 0; // from an object of this class to the part that declares the member
 
     void* Address(void* object) const
@@ -81,7 +78,6 @@ public:
     /// Reads a field or property, the field first. `object` may be none for static members.
     Value Get(const Member& member, Described* object) const;
     void Set(const Member& member, Described* object, const Value& value) const;
-    bool CanWrite(const Member& member) const;
     void Call(const Member& operation, Described* object, const Value& argument = {}) const;
 
     /// By full name; none when there is no such class.
@@ -99,7 +95,6 @@ public:
         static const TypeInfo& info = Of(typeid(T));
         return info;
     }
-    static std::vector<const TypeInfo*> All();
 
     using Describe = void (*)(TypeInfo&);
     static bool Register(const std::type_info& type, std::string_view name, Describe describe);

@@ -71,7 +71,7 @@ Member DescribeFunction(bool isStatic)
         else
             return Descriptor::pointer(argument...);
     };
-    Member member{Descriptor::name, Member::Kind::Operation, isStatic, nullptr, nullptr, nullptr};
+    Member member{Descriptor::name, Member::Kind::Operation, isStatic, nullptr, nullptr};
     if constexpr (Parts::isProperty)
     {
         member.kind = Member::Kind::Property;
@@ -107,12 +107,11 @@ Member DescribeField(bool isStatic)
             else
                 return std::type_identity<std::remove_reference_t<decltype(*Descriptor::pointer)>>();
         }())>::type;
-    return {Descriptor::name, Member::Kind::Field, isStatic, &ValueTypeOf<std::remove_const_t<Held>>(), address,
-            nullptr};
+    return {Descriptor::name, Member::Kind::Field, isStatic, &ValueTypeOf<std::remove_const_t<Held>>(), address};
 }
 
 void AddBase(TypeInfo& info, const TypeInfo& base, std::ptrdiff_t offset);
-void AddMember(TypeInfo& info, Member member);
+void AddMember(TypeInfo& info, const Member& member);
 
 template<class T>
 void DescribeMembers(TypeInfo& info)

@@ -56,7 +56,7 @@ public:
 
     Value() = default;
     template<class T>
-    explicit(false) Value(const T& value);
+    Value(const T& value);
 
     bool IsNone() const;
     template<class T>

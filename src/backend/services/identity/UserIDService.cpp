@@ -41,14 +41,6 @@ std::vector<Credentials> GenerateAllCredentials(bool useDeviceIdentifiers)
     return credentials;
 }
 
-template<class Result>
-Task<Result> Done(Result result)
-{
-    Task<Result> task;
-    task.Complete(std::move(result));
-    return task;
-}
-
 /// Goes on with `next` on the main thread when a call has ended, unless the service is gone by then.
 template<class Response, class Next>
 auto Await(Ref<UserIDService> service, const Task<Response>& call, Next next)
@@ -246,7 +238,7 @@ Task<bool> UserIDService::LogoutAsync()
     if (_state != State::LoggedIn)
     {
         Log::Error("Cannot log out of an invalid session.");
-        return Done(false);
+        return Task<bool>::Done(false);
     }
     return Await(this, GetClient().LogoutAsync(),
                  [this](const Task<MorvoWebServiceResponse>& call)
@@ -279,7 +271,7 @@ Task<std::optional<std::string>> UserIDService::GetSupportCodeAsync()
     if (!IsValidSession())
     {
         Log::Error("Calling GetSupportCodeAsync() before there is a IsValidSession().");
-        return Done(std::optional<std::string>());
+        return Task<std::optional<std::string>>::Done();
     }
     return Await(this, GetClient().GetSupportCodeAsync(),
                  [](const Task<GetSupportCodeResponse>& call)
@@ -294,7 +286,7 @@ Task<bool> UserIDService::CheckLoginTypeAsync()
     if (!_userIDData || !_userIDData->HasValidSession())
     {
         Log::Error("Cannot check login type for an invalid session.");
-        return Done(false);
+        return Task<bool>::Done(false);
     }
     return Await(this, GetClient().CheckLoginTypeAsync(),
                  [this](const Task<CheckLoginTypeResponse>& call)

@@ -21,17 +21,9 @@ public:
     virtual ~ChatClient() = default;
 
     virtual void Initialize(const std::string& /*appId*/) {}
-    virtual Task<> Connect(const std::string& /*userId*/) { return Done(); }
-    virtual Task<> Disconnect() { return Done(); }
+    virtual Task<> Connect(const std::string& /*userId*/) { return Task<>::Done(); }
+    virtual Task<> Disconnect() { return Task<>::Done(); }
 
     /// Called on the main thread.
     std::function<void(const ChatMessage&)> onMessageReceived;
-
-protected:
-    static Task<> Done()
-    {
-        Task<> done;
-        done.Complete();
-        return done;
-    }
 };
