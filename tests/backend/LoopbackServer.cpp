@@ -9,6 +9,10 @@
 
 namespace
 {
+/// In 127.0.0.0/8, and of this process alone: who still calls a server that has stopped must not reach the one of
+/// another test that runs beside it.
+const in_addr ownAddress{htonl(0x7F000000u | std::uint32_t(getpid()))};
+
 std::string ToLower(std::string text)
 {
     std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return std::tolower(c); });
@@ -67,7 +71,7 @@ LoopbackServer::~LoopbackServer()
 
 std::string LoopbackServer::Url() const
 {
-    return "http://127.0.0.1:" + std::to_string(_port);
+    return fmt::format("http://{}:{}", inet_ntoa(ownAddress), _port);
 }
 
 void LoopbackServer::Start()
@@ -78,7 +82,7 @@ void LoopbackServer::Start()
     setsockopt(_listener, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
     sockaddr_in address{};
     address.sin_family = AF_INET;
-    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    address.sin_addr = ownAddress;
     address.sin_port = htons(std::uint16_t(_port));
     socklen_t size = sizeof address;
     auto* generic = reinterpret_cast<sockaddr*>(&address);

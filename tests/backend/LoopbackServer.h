@@ -28,7 +28,7 @@ struct Reply
     std::optional<std::size_t> cutAfter = {};
 };
 
-/// A small HTTP server on 127.0.0.1, for tests. Each connection has a thread of its own, which calls the handler.
+/// A small HTTP server on this machine, for tests. Each connection has a thread of its own, which calls the handler.
 class LoopbackServer
 {
 public:
@@ -37,7 +37,7 @@ public:
     explicit LoopbackServer(Handler handler);
     ~LoopbackServer();
 
-    /// "http://127.0.0.1:4711"; the same after another start.
+    /// "http://127.0.16.3:4711"; the same after another start.
     std::string Url() const;
 
     void Start();
