@@ -5,9 +5,9 @@
 #include "engine/core/Files.h"
 #include "engine/scene/SceneObject.h"
 #include "frame/AppInterface.h"
-#include "frame/PersistedHideable.h"
-#include "frame/PersistenceManager.h"
-#include "items/ItemData.h"
+#include "frame/save/ItemData.h"
+#include "frame/save/PersistedHideable.h"
+#include "frame/save/PersistenceManager.h"
 
 namespace
 {

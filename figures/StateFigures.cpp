@@ -6,7 +6,7 @@
 #include "engine/core/Files.h"
 #include "engine/scene/SceneObject.h"
 #include "frame/AppInterface.h"
-#include "frame/UniqueIDManager.h"
+#include "frame/save/UniqueIDManager.h"
 #include "params/ParameterAssetLoader.h"
 #include "params/ParameterManager.h"
 #include "progression/economy/CurrencyManager.h"

@@ -5,9 +5,9 @@
 #include "engine/scene/SceneSearch.h"
 #include "engine/view/GroundPicture.h"
 #include "frame/AppInterface.h"
-#include "frame/PersistenceManager.h"
-#include "items/BaseItemScript.h"
-#include "items/ItemFactory.h"
+#include "frame/save/PersistenceManager.h"
+#include "items/model/BaseItemScript.h"
+#include "items/model/ItemFactory.h"
 #include "world/CameraManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
@@ -76,12 +76,12 @@ const Figure drop("drop_ms",
                       return TimeOf([&] { item.OnItemDragStop(); }, lift);
                   });
 
-const Figure frame("town_frame_ms",
-                   []
-                   {
-                       FullTown town;
-                       return TimeOf([] { Engine::Step(0.016f); });
-                   });
+const Figure townFrame("town_frame_ms",
+                       []
+                       {
+                           FullTown town;
+                           return TimeOf([] { Engine::Step(0.016f); });
+                       });
 
 /// The slowest frame while something moves across the town: what a player would feel as a lag.
 double SlowestFrame(const std::function<void(float)>& moveTo)

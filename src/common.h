@@ -26,3 +26,14 @@
 #include <glm/glm.hpp>
 #include <glm/gtc/quaternion.hpp>
 #include <nlohmann/json.hpp>
+
+#include "engine/content/DataAsset.h"
+#include "engine/core/Event.h"
+#include "engine/core/Log.h"
+#include "engine/core/PerGame.h"
+#include "engine/core/Types.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
+#include "frame/AppInterface.h"
+#include "ui/menus/DefaultMenu.h"
+#include "ui/menus/MenuManager.h"

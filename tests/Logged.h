@@ -6,10 +6,13 @@
 #include <string>
 #include <vector>
 
-/// Hears what is logged while it lives: warnings and worse.
+/// Hears what is logged while it lives: warnings and worse, unless it is told another level.
 class Logged
 {
 public:
+    Logged() = default;
+    explicit Logged(LogLevel from) : _from(from) {}
+
     bool Has(std::string_view part) const { return Count(part) > 0; }
     int Count(std::string_view part = {}) const
     {
@@ -26,13 +29,14 @@ public:
     }
 
 private:
+    const LogLevel _from = LogLevel::Warning;
     mutable std::mutex _lock;
     std::vector<std::string> _lines;
     std::shared_ptr<void> _listening = Log::Listen(
         [this](const LogEntry& entry)
         {
             std::scoped_lock guard(_lock);
-            if (entry.level >= LogLevel::Warning)
+            if (entry.level >= _from)
                 _lines.push_back(entry.message);
         });
 };

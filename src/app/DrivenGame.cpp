@@ -12,6 +12,7 @@
 #include "engine/scene/SceneObject.h"
 #include "world/CameraManager.h"
 
+#include <fstream>
 #include <iomanip>
 #include <sstream>
 #include <unistd.h>
@@ -21,6 +22,7 @@ namespace
 constexpr float frameTime = 1.f / 60;
 constexpr int framesOfTap = 4, framesOfDrag = 20;
 constexpr DateTime firstMoment = DateTime::FromEpoch(1'767'268'800); // noon of 1 January 2026
+constexpr const char* dateFile = "driven-date";
 
 const std::map<std::string_view, Key> keys{
     {"escape", Key::Back},   {"enter", Key::Enter}, {"backspace", Key::Backspace},
@@ -63,29 +65,49 @@ void SetSize(glm::ivec2 size)
 }
 }
 
-DrivenGame::DrivenGame(const std::string& scene)
-    : _dataFolder(std::filesystem::temp_directory_path() / fmt::format("fenwoble-driven-{}", getpid()))
+DrivenGame::DrivenGame(const std::string& scene) : DrivenGame(Launch(), scene)
 {
+}
+
+DrivenGame::DrivenGame(const Launch& launch, const std::string& scene)
+    : _dataFolder(launch.dataFolder), _keepsData(!launch.dataFolder.empty()), _startedAt(firstMoment)
+{
+    if (!_keepsData)
+        _dataFolder = std::filesystem::temp_directory_path() / fmt::format("fenwoble-driven-{}", getpid());
+    if (const auto date = Files::Read(_dataFolder / dateFile))
+        std::istringstream(*date) >> _startedAt.ticks;
     Files::SetDataFolder(_dataFolder);
+    Game::isForDevelopers = launch.isForDevelopers;
     SetSize({1280, 720});
     Start(scene);
 }
 
 DrivenGame::~DrivenGame()
 {
-    Game::End();
+    End();
     Renderer::Close();
     Clock::utcSource = nullptr;
+    Game::isForDevelopers = false;
     std::error_code ignored;
-    std::filesystem::remove_all(_dataFolder, ignored);
+    if (_keepsData)
+        std::ofstream(_dataFolder / dateFile) << _startedAt.ticks;
+    else
+        std::filesystem::remove_all(_dataFolder, ignored);
 }
 
 void DrivenGame::Start(const std::string& scene)
 {
     Random::Seed(1);
-    Clock::utcSource = [] { return firstMoment + TimeSpan::FromSeconds(Clock::realTime); };
+    Clock::utcSource = [this] { return _startedAt + TimeSpan::FromSeconds(Clock::realTime); };
     scene.empty() ? Game::Start() : Game::Start(scene);
     Step();
+}
+
+void DrivenGame::End()
+{
+    const DateTime now = DateTime::UtcNow();
+    Game::End();
+    _startedAt = now;
 }
 
 void DrivenGame::PlayFile(const std::filesystem::path& file)
@@ -127,6 +149,12 @@ bool DrivenGame::Do(const std::string& command, std::istream& words)
         Read(words, seconds);
         Wait(seconds);
     }
+    else if (command == "skip")
+    {
+        double seconds = 0;
+        Read(words, seconds);
+        Skip(TimeSpan::FromSeconds(seconds));
+    }
     else if (command == "tap")
         Tap(ReadPoint(words));
     else if (command == "drag")
@@ -166,10 +194,7 @@ bool DrivenGame::Do(const std::string& command, std::istream& words)
         Step();
     }
     else if (command == "shot")
-    {
-        Read(words, text);
-        Renderer::Save(text);
-    }
+        Renderer::Save(ReadName(words));
     else if (command == "size")
     {
         glm::ivec2 size;
@@ -180,7 +205,7 @@ bool DrivenGame::Do(const std::string& command, std::istream& words)
     else if (command == "scene")
     {
         Read(words, text);
-        Game::End();
+        End();
         Start(text);
     }
     else if (command == "quit")
@@ -204,6 +229,12 @@ void DrivenGame::Wait(float seconds)
 {
     for (int frames = int(std::lround(seconds / frameTime)); frames > 0 && !_isOver; --frames)
         Step();
+}
+
+void DrivenGame::Skip(TimeSpan time)
+{
+    _startedAt = _startedAt + time;
+    Step();
 }
 
 void DrivenGame::MoveTo(glm::vec2 point)

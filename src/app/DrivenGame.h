@@ -1,5 +1,7 @@
 #pragma once
 
+#include "app/Launch.h"
+#include "engine/core/DateTime.h"
 #include "engine/core/Input.h"
 
 #include <filesystem>
@@ -11,6 +13,7 @@
 ///     scene Demo              ends the game and starts it with this scene; what was saved is there
 ///     size 1920 1080          of the picture; 1280 720 at first
 ///     wait 1.5                seconds of the game
+///     skip 3600               seconds pass on the calendar, and nobody plays them
 ///     tap 640 360             points count from the picture's upper left corner
 ///     tap Pantry              or a name: a button, an item's kind, a cloud; see ScriptTarget
 ///     drag Tomato Tomato#2    and from one to the other
@@ -26,6 +29,7 @@ class DrivenGame
 {
 public:
     explicit DrivenGame(const std::string& scene = {}); // none: the game's own first one
+    explicit DrivenGame(const Launch& launch, const std::string& scene = {});
     ~DrivenGame();
     DrivenGame(const DrivenGame&) = delete;
 
@@ -34,18 +38,22 @@ public:
     void Play(const std::string& commands, const std::string& source = "script");
 
     void Wait(float seconds);
+    void Skip(TimeSpan time);
     void Tap(glm::vec2 point);
     void Drag(glm::vec2 from, glm::vec2 to);
 
 private:
     bool Do(const std::string& command, std::istream& words);
     void Start(const std::string& scene);
+    void End();
     void Step();
     void MoveTo(glm::vec2 point);
     void Press(bool isDown);
     void Hold(glm::vec2 from, glm::vec2 to);
 
     std::filesystem::path _dataFolder;
+    bool _keepsData;
+    DateTime _startedAt; // the date goes on from one start to the next
     InputState _input;
     bool _isOver = false;
 };

@@ -1,7 +1,10 @@
 #include "app/Game.h"
 
+#include "app/Launch.h"
 #include "engine/Engine.h"
 #include "engine/audio/Speaker.h"
+#include "engine/core/Files.h"
+#include "engine/core/LogFile.h"
 #include "engine/draw/Renderer.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Scene.h"
@@ -29,8 +32,15 @@ void Game::End()
     Engine::Reset();
 }
 
-void Game::PlayInWindow()
+void Game::PlayInWindow(const Launch& launch)
 {
+    isForDevelopers = launch.isForDevelopers;
+    if (!launch.dataFolder.empty())
+        Files::SetDataFolder(launch.dataFolder);
+    std::optional<LogFile> log; // the terminal is the player's
+    if (!isForDevelopers)
+        log.emplace(Files::DataFolder() / "fenwoble.log");
+
     Window::Open("Fenwoble", {1280, 720});
     Speaker::Open();
     Start();

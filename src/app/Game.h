@@ -2,13 +2,18 @@
 
 #include <string>
 
+struct Launch;
+
 /// One game from its first scene to its end.
 class Game
 {
 public:
+    /// The start takes the development configuration.
+    static inline bool isForDevelopers = false;
+
     static void Start(const std::string& scene = "PersistentScene");
     static void End();
 
     /// Until the player closes the window.
-    static void PlayInWindow();
+    static void PlayInWindow(const Launch& launch);
 };

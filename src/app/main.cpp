@@ -1,23 +1,26 @@
 #include "app/DrivenGame.h"
 #include "app/Game.h"
+#include "app/Launch.h"
 
 #include <cstdio>
 #include <exception>
-#include <string_view>
 
 int main(int count, char** arguments)
 {
     try
     {
-        if (count == 1)
-            Game::PlayInWindow();
-        else if (count == 3 && std::string_view(arguments[1]) == "--drive")
-            DrivenGame().PlayFile(arguments[2]);
-        else
+        const std::optional<Launch> launch = Launch::Read({arguments + 1, arguments + count});
+        if (!launch)
         {
-            std::fputs("./play opens the game; ./play --drive FILE plays a script without a window.\n", stderr);
+            std::fputs(Launch::help, stderr);
             return 2;
         }
+        if (launch->wantsHelp)
+            std::fputs(Launch::help, stdout);
+        else if (launch->script.empty())
+            Game::PlayInWindow(*launch);
+        else
+            DrivenGame(*launch).PlayFile(launch->script);
         return 0;
     }
     catch (const std::exception& error)

@@ -1,7 +1,7 @@
 #include "store/MarketCategory.h"
 
 #include "engine/core/Types.h"
-#include "items/BaseItemScript.h"
+#include "items/model/BaseItemScript.h"
 
 REGISTER_TYPE(Purchasing::MarketCategoryItem)
 REGISTER_TYPE(Purchasing::MarketCategory)

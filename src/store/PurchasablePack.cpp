@@ -1,7 +1,7 @@
 #include "store/PurchasablePack.h"
 
 #include "engine/core/Types.h"
-#include "items/BaseItemScript.h"
+#include "items/model/BaseItemScript.h"
 
 REGISTER_TYPE(Purchasing::PurchasablePack)
 

@@ -39,6 +39,8 @@ struct Reward
     static void SpawnItem(BaseItemScript& item, int amount, const glm::vec3& position, bool fromUI, bool moveCamera,
                           bool doober);
 
-    DESCRIBE(Reward, (), (goldAmount, gemsAmount, energyAmount, expAmount, items, itemAmounts))
+    DESCRIBE(Reward, (),
+             (goldAmount, gemsAmount, energyAmount, expAmount, items, itemAmounts, ItemPrefab, Quantity, DisplayName,
+              Icon, SingleRewards))
 };
 }

@@ -2,9 +2,9 @@
 
 #include "engine/core/Rounding.h"
 #include "frame/AppInterface.h"
-#include "frame/Common.h"
-#include "frame/StringUtils.h"
-#include "items/BaseItemScript.h"
+#include "frame/util/Common.h"
+#include "frame/util/StringUtils.h"
+#include "items/model/BaseItemScript.h"
 #include "items/storage/StoredItemManager.h"
 #include "progression/economy/CurrencyManager.h"
 #include "progression/economy/EnergyManager.h"

@@ -39,11 +39,14 @@ struct StoreCost
     void LogSpent(const std::string& source, const std::string& description) const;
     ::Sprite Icon() const;
     std::string ToString(bool icon = false) const;
+    /// The same two for bindings.
+    std::string Text() const { return ToString(); }
+    std::string TextWithIcon() const { return ToString(true); }
     std::string SKUCost() const;
     /// Opens the shop where the missing thing is sold.
     void DirectToStore() const;
 
-    DESCRIBE(StoreCost, (), (costType, currencyCost, skuCost, itemCost))
+    DESCRIBE(StoreCost, (), (costType, currencyCost, skuCost, itemCost, CanAfford, Icon, Text, TextWithIcon, SKUCost))
 };
 
 /// Several prices, charged together.
@@ -56,6 +59,6 @@ struct MultiStoreCost
     void SubtractCurrency() const;
     void LogSpent(const std::string& source, const std::string& description) const;
 
-    DESCRIBE(MultiStoreCost, (), (costs))
+    DESCRIBE(MultiStoreCost, (), (costs, CanAfford, MainCost))
 };
 }

@@ -3,7 +3,7 @@
 #include "engine/content/Content.h"
 #include "engine/core/Hms.h"
 #include "engine/core/Types.h"
-#include "items/BaseItemScript.h"
+#include "items/model/BaseItemScript.h"
 
 REGISTER_TYPE(Purchasing::ValuePackPresentation)
 REGISTER_TYPE(Purchasing::ValuePackRegistry)

@@ -8,8 +8,8 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Pointer.h"
 #include "engine/view/Collider.h"
-#include "items/BaseItemScript.h"
-#include "items/BaseItemTappableUI.h"
+#include "items/model/BaseItemScript.h"
+#include "items/model/BaseItemTappableUI.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 

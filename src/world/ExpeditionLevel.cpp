@@ -2,8 +2,8 @@
 
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
-#include "items/BaseItemScript.h"
 #include "items/kinds/Storable.h"
+#include "items/model/BaseItemScript.h"
 #include "world/GroundManager.h"
 
 REGISTER_TYPE(ExpeditionLevel)

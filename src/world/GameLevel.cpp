@@ -4,15 +4,14 @@
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
 #include "frame/AppInterface.h"
-#include "frame/PersistenceManager.h"
 #include "frame/levels/SceneManifest.h"
-#include "frame/levels/SceneTransitionManager.h"
-#include "items/BaseItemRendererScript.h"
-#include "items/BaseItemScript.h"
-#include "items/ItemFactory.h"
+#include "frame/save/PersistenceManager.h"
 #include "items/kinds/Consumable.h"
+#include "items/model/BaseItemScript.h"
+#include "items/model/ItemFactory.h"
 #include "items/rewards/DooberManager.h"
 #include "items/storage/ItemOverflowBubble.h"
+#include "items/view/BaseItemRendererScript.h"
 #include "progression/compendium/CompendiumManager.h"
 #include "ui/SoundManager.h"
 #include "world/CameraManager.h"
@@ -22,6 +21,7 @@
 #include "world/land/LevelCloudManager.h"
 #include "world/land/TapToClear.h"
 #include "world/land/TapToClearSwitch.h"
+#include "world/travel/SceneTransitionManager.h"
 
 REGISTER_TYPE(GameLevel)
 

@@ -4,11 +4,11 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/view/Ground.h"
 #include "frame/AppInterface.h"
-#include "frame/PersistenceManager.h"
-#include "items/BaseItemRendererScript.h"
-#include "items/BaseItemScript.h"
-#include "items/ItemData.h"
-#include "items/ItemFactory.h"
+#include "frame/save/ItemData.h"
+#include "frame/save/PersistenceManager.h"
+#include "items/model/BaseItemScript.h"
+#include "items/model/ItemFactory.h"
+#include "items/view/BaseItemRendererScript.h"
 #include "progression/compendium/CompendiumManager.h"
 #include "world/GameLevel.h"
 #include "world/land/UnlockArea.h"
@@ -53,7 +53,7 @@ void GroundManager::EmptyAllNonareaPoints()
 
 // ---- Items
 
-BaseItemScript* GroundManager::AddItem(const std::shared_ptr<ItemData>& record, bool addToMergedex, bool isCreating)
+BaseItemScript* GroundManager::AddItem(const std::shared_ptr<ItemData>& record, bool addToCompendium, bool isCreating)
 {
     const int templateID = record->templateID;
     if (_itemInstances.contains(record->instanceID))
@@ -74,7 +74,7 @@ BaseItemScript* GroundManager::AddItem(const std::shared_ptr<ItemData>& record, 
         return nullptr;
 
     record->templateID = item->uniqueId; // a placeholder has become a real item
-    if (addToMergedex)
+    if (addToCompendium)
         Discover(item->uniqueId);
     item->SetInstanceId(record->instanceID);
     ItemPlaced.Raise(item->uniqueId);

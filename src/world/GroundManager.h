@@ -52,7 +52,7 @@ public:
 
     // Items.
     /// Places an item from its record. Refused, with a logged error: a second item with the same id, a cell outside.
-    BaseItemScript* AddItem(const std::shared_ptr<ItemData>& record, bool addToMergedex, bool isCreating);
+    BaseItemScript* AddItem(const std::shared_ptr<ItemData>& record, bool addToCompendium, bool isCreating);
     /// Places a new item, without a cell at the first free one.
     BaseItemScript* AddItem(int itemID, std::optional<glm::ivec2> position = {});
     /// Takes the item off the level and out of the save, and destroys it.

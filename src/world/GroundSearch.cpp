@@ -1,9 +1,9 @@
 // The searches of the grid. Which cell or item is visited first decides which one wins.
 #include "engine/scene/SceneObject.h"
 #include "frame/AppInterface.h"
-#include "items/BaseItemRendererScript.h"
-#include "items/BaseItemScript.h"
+#include "items/model/BaseItemScript.h"
 #include "items/rewards/MergeHelperManager.h"
+#include "items/view/BaseItemRendererScript.h"
 #include "world/GroundManager.h"
 #include "world/land/UnlockArea.h"
 

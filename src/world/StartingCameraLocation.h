@@ -1,6 +1,6 @@
 #pragma once
 
-#include "frame/PersistedMaybeItemComponent.h"
+#include "items/model/PersistedMaybeItemComponent.h"
 
 class StartingCameraLocationState : public StateRecord
 {

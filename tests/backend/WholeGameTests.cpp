@@ -7,8 +7,8 @@
 #include "backend/services/state/DataManager.h"
 #include "engine/content/Content.h"
 #include "frame/AppInterface.h"
-#include "frame/GameConfig.h"
-#include "frame/PersistenceManager.h"
+#include "frame/config/GameConfig.h"
+#include "frame/save/PersistenceManager.h"
 #include "frame/startup/LifeCycleManager.h"
 #include "world/GameLevel.h"
 

@@ -1,9 +1,9 @@
-#include "frame/GameConfig.h"
-#include "frame/PersistedHideable.h"
+#include "engine/scene/ObjectUniqueName.h"
 #include "frame/SaveTest.h"
-#include "frame/Utilities.h"
+#include "frame/config/GameConfig.h"
 #include "frame/quality/DeviceQuality.h"
-#include "quests/ObjectUniqueName.h"
+#include "frame/save/PersistedHideable.h"
+#include "frame/util/Utilities.h"
 
 using namespace SaveTests;
 

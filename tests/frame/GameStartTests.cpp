@@ -6,17 +6,17 @@
 #include "engine/core/Types.h"
 #include "engine/ui/Button.h"
 #include "frame/AppInterface.h"
-#include "frame/PersistenceManager.h"
-#include "frame/SessionManager.h"
 #include "frame/levels/SceneManifest.h"
-#include "frame/levels/SceneTransitionManager.h"
+#include "frame/save/PersistenceManager.h"
 #include "frame/startup/LifeCycleManager.h"
-#include "items/BaseItemScript.h"
-#include "items/ItemFactory.h"
+#include "frame/time/SessionManager.h"
+#include "items/model/BaseItemScript.h"
+#include "items/model/ItemFactory.h"
 #include "ui/menus/UIManager.h"
 #include "ui/windows/QuestionWindow.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
+#include "world/travel/SceneTransitionManager.h"
 
 #include <gtest/gtest.h>
 

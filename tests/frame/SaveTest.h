@@ -6,9 +6,9 @@
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
 #include "frame/AppInterface.h"
-#include "frame/PersistedObjectBase.h"
-#include "frame/PersistenceManager.h"
-#include "items/ItemData.h"
+#include "frame/save/ItemData.h"
+#include "frame/save/PersistedObjectBase.h"
+#include "frame/save/PersistenceManager.h"
 
 #include <gtest/gtest.h>
 

@@ -1,10 +1,10 @@
 #include "frame/SaveTest.h"
 
 #include "Logged.h"
-#include "frame/PersistedComponent.h"
-#include "frame/PersistedManager.h"
 #include "frame/levels/SceneManifest.h"
-#include "frame/levels/SceneTransitionManager.h"
+#include "frame/save/PersistedComponent.h"
+#include "frame/save/PersistedManager.h"
+#include "world/travel/SceneTransitionManager.h"
 
 namespace SaveTests
 {
@@ -17,14 +17,14 @@ struct Mood : StateRecord
 class Mayor : public PersistedManager<Mood>
 {
 public:
-    Mood& State() { return *InternalState; }
+    Mood& Feeling() { return *InternalState; }
     DESCRIBE(Mayor, (ObservableComponent), ())
 };
 
 class Bubble : public PersistedComponent<Mood>
 {
 public:
-    Mood& State() { return *InternalState; }
+    Mood& Feeling() { return *InternalState; }
     DESCRIBE(Bubble, (ObservableComponent), ())
 };
 
@@ -52,9 +52,9 @@ TEST_F(SaveTest, EverythingComesBackWhereItWas)
     };
     enterLevel();
     Mayor& mayor = AppointMayor();
-    mayor.State().grade = 2;
+    mayor.Feeling().grade = 2;
     mayor.NotifyStateChanged();
-    SceneObject::Create("Bubble").Add<Bubble>().State().grade = 3; // a default state is shared: no notice needed
+    SceneObject::Create("Bubble").Add<Bubble>().Feeling().grade = 3; // a default state is shared: no notice needed
     Thing& tomato = Thing::Place("Marsh", 7);
     auto mood = std::make_shared<Mood>();
     mood->grade = 4;
@@ -78,8 +78,8 @@ TEST_F(SaveTest, EverythingComesBackWhereItWas)
     enterLevel();
     EXPECT_TRUE(save->HasAcceptedTermsOfService());
     EXPECT_TRUE(save->IsLevelInitialized("Marsh"));
-    EXPECT_EQ(AppointMayor().State().grade, 2);
-    EXPECT_EQ(SceneObject::Create("Bubble").Add<Bubble>().State().grade, 3);
+    EXPECT_EQ(AppointMayor().Feeling().grade, 2);
+    EXPECT_EQ(SceneObject::Create("Bubble").Add<Bubble>().Feeling().grade, 3);
     const auto& items = save->ItemsForLevel("Marsh");
     ASSERT_EQ(items.size(), 2u);
     EXPECT_EQ(items.begin()->first, 7);

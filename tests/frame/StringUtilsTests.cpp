@@ -1,5 +1,5 @@
-#include "frame/GameTime.h"
-#include "frame/StringUtils.h"
+#include "frame/time/GameTime.h"
+#include "frame/util/StringUtils.h"
 
 #include <gtest/gtest.h>
 

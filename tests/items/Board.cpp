@@ -2,13 +2,12 @@
 
 #include "engine/content/Content.h"
 #include "engine/content/TemplateReader.h"
-#include "frame/PersistenceManager.h"
-#include "frame/UniqueIDManager.h"
 #include "frame/levels/SceneManifest.h"
-#include "frame/levels/SceneTransitionManager.h"
-#include "items/BaseItemRegistry.h"
-#include "items/ItemFactory.h"
+#include "frame/save/PersistenceManager.h"
+#include "frame/save/UniqueIDManager.h"
 #include "items/kinds/Consumable.h"
+#include "items/model/BaseItemRegistry.h"
+#include "items/model/ItemFactory.h"
 #include "items/rewards/DooberManager.h"
 #include "items/storage/ItemOverflowBubble.h"
 #include "items/storage/ItemTransportManager.h"
@@ -17,6 +16,7 @@
 #include "ui/menus/UIManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
+#include "world/travel/SceneTransitionManager.h"
 
 namespace
 {

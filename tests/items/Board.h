@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Logged.h"
-#include "items/BaseItemScript.h"
+#include "items/model/BaseItemScript.h"
 #include "progression/EconomyGame.h"
 
 class GameLevel;

@@ -1,6 +1,6 @@
-#include "items/BaseItemRendererScript.h"
 #include "items/Board.h"
 #include "items/storage/ItemOverflowBubble.h"
+#include "items/view/BaseItemRendererScript.h"
 #include "progression/economy/PlayerLevelManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"

@@ -1,8 +1,8 @@
-#include "frame/PersistenceManager.h"
-#include "items/BaseItemRendererScript.h"
+#include "frame/save/PersistenceManager.h"
 #include "items/Board.h"
 #include "items/kinds/Consumable.h"
 #include "items/kinds/Harvestable.h"
+#include "items/view/BaseItemRendererScript.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 

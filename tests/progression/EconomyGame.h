@@ -4,7 +4,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Preferences.h"
 #include "engine/scene/SceneObject.h"
-#include "frame/VirtualTimeManager.h"
+#include "frame/time/VirtualTimeManager.h"
 #include "params/ParameterAssetLoader.h"
 #include "params/ParameterManager.h"
 #include "progression/economy/CurrencyManager.h"

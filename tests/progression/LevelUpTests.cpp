@@ -1,8 +1,8 @@
 #include "items/Board.h"
 
+#include "hud/celebrations/CelebrationMenu.h"
 #include "items/rewards/DooberManager.h"
 #include "ui/menus/UIManager.h"
-#include "ui/windows/CelebrationMenu.h"
 
 TEST_F(Board, LevelsRiseAsTheBarFillsAndAllOfThemPay)
 {

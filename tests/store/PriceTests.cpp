@@ -1,6 +1,6 @@
 #include "progression/EconomyGame.h"
 
-#include "items/BaseItemScript.h"
+#include "items/model/BaseItemScript.h"
 #include "items/storage/StoredItemManager.h"
 #include "store/Reward.h"
 #include "store/StoreCost.h"

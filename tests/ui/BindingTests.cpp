@@ -25,13 +25,25 @@ public:
     DESCRIBE(Dish, (ObservableObjectBase), (name, servings, isReady))
 };
 
+struct Price
+{
+    int coins = 0;
+    bool IsFree() const { return coins == 0; }
+    std::string Text() const { return fmt::format("{} coins", coins); }
+
+    DESCRIBE(Price, (), (coins, IsFree, Text))
+};
+
 class Menu : public ObservableObjectBase
 {
 public:
     std::vector<std::shared_ptr<Dish>> dishes;
     std::shared_ptr<Dish> best;
+    Price price;
+    std::vector<int> tables;
+    TimeSpan wait;
 
-    DESCRIBE(Menu, (ObservableObjectBase), (dishes, best))
+    DESCRIBE(Menu, (ObservableObjectBase), (dishes, best, price, tables, wait))
 };
 
 class BindingTest : public testing::Test
@@ -52,6 +64,7 @@ protected:
 };
 }
 REGISTER_TYPE(BindingTests::Dish)
+REGISTER_TYPE(BindingTests::Price)
 REGISTER_TYPE(BindingTests::Menu)
 using namespace BindingTests;
 
@@ -186,4 +199,32 @@ TEST_F(BindingTest, TheFirstConditionThatHoldsShowsItsObject)
     dish->isReady = true;
     dish->RaisePropertyChanged();
     EXPECT_EQ(shown(), "B"); // the first one looks above its own object, where no dish is
+}
+
+TEST_F(BindingTest, RecordsPlainListsAndTimeSpansAreShown)
+{
+    SceneObject& window = Show(R"({ "components": [ { "GenericView": { "property": "manual Menu" } } ], "children": {
+        "Whole": { "components": [ "Label", { "TextView": { "properties": [ "parent Menu.price" ] } } ] },
+        "Price": { "components": [ { "GenericView": { "property": "parent Menu.price" } } ], "children": {
+            "Parts": { "components": [ "Label", { "TextView": {
+                "properties": [ "parent Price.coins", "parent Price.IsFree" ], "textTemplate": "{0} {1}" } } ] } } },
+        "Wait": { "components": [ "Label", { "TextView": { "properties": [ "parent Menu.wait" ] } } ] },
+        "Row": { "components": [ { "GenericView": { "property": "manual PlainElement" } } ], "children": {
+            "Number": { "components": [ "Label", { "TextView": { "properties": [ "parent PlainElement.value" ] } } ] } } },
+        "Tables": { "components": [ { "ListView": { "property": "parent Menu.tables", "viewPrefab": "@../Row" } } ] } } })");
+    const auto menu = std::make_shared<Menu>();
+    menu->price.coins = 7;
+    menu->tables = {4, 9};
+    menu->wait = TimeSpan::FromSeconds(93'784);
+    window.Find<GenericView>()->SetManualTarget(ObjectRef(menu));
+    Engine::Step(0.1f);
+    EXPECT_EQ(Text(*window.FindChild("Whole")), "7 coins");
+    EXPECT_EQ(Text(*window.FindChild("Price")), "7 False");
+    EXPECT_EQ(Text(*window.FindChild("Wait")), "1.02:03:04");
+    ASSERT_EQ(window.FindChild("Tables")->Children().size(), 2u);
+    EXPECT_EQ(Text(*window.FindChild("Tables")->Children()[1]), "9");
+
+    menu->price.coins = 0;
+    menu->RaisePropertyChanged("price");
+    EXPECT_EQ(Text(*window.FindChild("Price")), "0 True");
 }

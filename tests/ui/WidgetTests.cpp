@@ -7,11 +7,11 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/UiCanvas.h"
 #include "engine/view/Camera.h"
+#include "hud/overlays/OffscreenIndicatorUI.h"
 #include "ui/SoundManager.h"
 #include "ui/widgets/NumberReadoutScript.h"
 #include "ui/widgets/ProgressPanelScript.h"
 #include "ui/widgets/SwipeRect.h"
-#include "ui/world/OffscreenIndicatorUI.h"
 
 #include <gtest/gtest.h>
 

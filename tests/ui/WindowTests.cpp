@@ -6,14 +6,14 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/UiCanvas.h"
 #include "frame/AppInterface.h"
+#include "hud/GameOverlayHudMenu.h"
+#include "hud/celebrations/CelebrationMenu.h"
 #include "items/Board.h"
 #include "progression/economy/CurrencyManager.h"
 #include "progression/economy/PlayerLevelManager.h"
-#include "ui/hud/GameOverlayHudMenu.h"
 #include "ui/menus/CinematicScope.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/ScrollingLabelPanel.h"
-#include "ui/windows/CelebrationMenu.h"
 #include "ui/windows/QuestionWindow.h"
 
 #include <gtest/gtest.h>

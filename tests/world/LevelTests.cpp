@@ -1,5 +1,5 @@
-#include "frame/PersistenceManager.h"
 #include "frame/levels/SceneManifest.h"
+#include "frame/save/PersistenceManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 #include "world/ShippedLevel.h"

@@ -2,10 +2,10 @@
 
 #include "engine/content/Content.h"
 #include "engine/scene/Scene.h"
-#include "frame/PersistenceManager.h"
 #include "frame/levels/SceneManifest.h"
-#include "frame/levels/SceneTransitionManager.h"
+#include "frame/save/PersistenceManager.h"
 #include "world/GameLevel.h"
+#include "world/travel/SceneTransitionManager.h"
 
 ShippedLevel::ShippedLevel()
 {

@@ -8,7 +8,7 @@
 
 namespace
 {
-constexpr std::size_t largestBody = 64u << 20;
+constexpr std::size_t largestAnswer = 64u << 20;
 
 /// One line to a server at a time; it stays open for the next request.
 class Connection
@@ -141,7 +141,7 @@ private:
     static std::size_t TakeBody(char* text, std::size_t, std::size_t size, void* data)
     {
         auto& body = static_cast<HttpResponse*>(data)->body;
-        if (body.size() + size > largestBody)
+        if (body.size() + size > largestAnswer)
             return 0;
         body.append(text, size);
         return size;

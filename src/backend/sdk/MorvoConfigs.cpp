@@ -4,18 +4,18 @@
 
 namespace
 {
-std::mutex lock;
+std::mutex settingsLock;
 MorvoConfigs configs;
 }
 
 MorvoConfigs MorvoConfigs::Current()
 {
-    std::scoped_lock guard(lock);
+    std::scoped_lock guard(settingsLock);
     return configs;
 }
 
 void MorvoConfigs::Change(const std::function<void(MorvoConfigs&)>& change)
 {
-    std::scoped_lock guard(lock);
+    std::scoped_lock guard(settingsLock);
     change(configs);
 }

@@ -33,3 +33,10 @@ std::string DateTime::ToText() const
     const auto milliseconds = ticks / (TimeSpan::ticksPerSecond / 1000) % 1000;
     return fmt::format("{:%Y-%m-%dT%H:%M:%S}.{:03}Z", fmt::gmtime(std::time_t(ToEpoch())), milliseconds);
 }
+
+std::string TimeSpan::ToText() const
+{
+    const std::string days = Days() != 0 ? fmt::format("{}.", std::abs(Days())) : "";
+    return fmt::format("{}{}{:02}:{:02}:{:02}", ticks < 0 ? "-" : "", days, std::abs(Hours()), std::abs(Minutes()),
+                       std::abs(Seconds()));
+}

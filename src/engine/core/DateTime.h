@@ -27,6 +27,9 @@ struct TimeSpan
     constexpr int Minutes() const { return int(ticks / ticksPerSecond / 60 % 60); }
     constexpr int Seconds() const { return int(ticks / ticksPerSecond % 60); }
 
+    /// "02:03:04", and with days "1.02:03:04"
+    std::string ToText() const;
+
     constexpr auto operator<=>(const TimeSpan&) const = default;
     constexpr TimeSpan operator-() const { return {-ticks}; }
     constexpr TimeSpan operator+(TimeSpan other) const { return {ticks + other.ticks}; }

@@ -9,7 +9,6 @@
 
 #include <boost/describe/enum_from_string.hpp>
 #include <boost/describe/enum_to_string.hpp>
-#include <boost/describe/members.hpp>
 #include <charconv>
 #include <fmt/format.h>
 #include <glm/vec2.hpp>
@@ -71,9 +70,6 @@ concept ReadsItself = requires(T value, const Json& in, Json& out, JsonReader& r
 };
 
 template<class T>
-concept DescribedClass = boost::describe::has_describe_members<T>::value;
-
-template<class T>
 constexpr bool IsJsonReadable()
 {
     if constexpr (isVector<T> || isSet<T>)
@@ -103,10 +99,13 @@ constexpr bool IsBoxable()
         return std::is_arithmetic_v<T> || std::is_enum_v<T> || std::is_same_v<T, std::string> || isRef<T> ||
                std::is_pointer_v<T> || std::is_same_v<T, TimeSpan> || std::is_same_v<T, DateTime> ||
                std::is_same_v<T, Color> || std::is_same_v<T, Sprite> || std::is_same_v<T, Value> ||
-               std::is_same_v<T, ObjectRef>;
+               std::is_same_v<T, ObjectRef> || PlainRecord<T>;
 }
 template<class T>
 concept Boxable = IsBoxable<T>();
+
+const TypeInfo* FindDescribed(const std::type_info& type);
+void FollowDescribed(const TypeInfo* type, void* object, const std::function<Referable*(Referable*)>& follow);
 
 /// A class that holds references of its own says how they follow a copy, with a member FollowReferences(follow).
 template<class T, class Follow>
@@ -128,9 +127,8 @@ void FollowReferences(T& value, const Follow& follow)
             FollowReferences(item, follow);
     else if constexpr (DescribedClass<T>)
     {
-        namespace describe = boost::describe;
-        boost::mp11::mp_for_each<describe::describe_members<T, describe::mod_any_access | describe::mod_inherited>>(
-            [&](auto member) { FollowReferences(value.*member.pointer, follow); });
+        static const TypeInfo* const type = FindDescribed(typeid(T));
+        FollowDescribed(type, &value, follow);
     }
 }
 
@@ -157,6 +155,7 @@ void WriteDescribed(const std::type_info& type, const void* object, Json& json);
 /// An object that keeps its concrete type ("$type" beside its members).
 std::shared_ptr<Described> ReadObject(const std::type_info& wanted, const Json& json, JsonReader& reader);
 void WriteObject(const Described& object, Json& json);
+Described* ReadReference(const Json& json, JsonReader& reader, bool (*fits)(const Described&));
 Color ReadColor(const Json& json, JsonReader& reader);
 std::string ColorText(const Color& color);
 
@@ -262,17 +261,8 @@ void ReadJson(const Json& json, T& value, JsonReader& reader)
     else if constexpr (isRef<T>)
     {
         using Target = std::remove_reference_t<decltype(*value)>;
-        value = nullptr;
-        if (json.is_null())
-            return;
-        if (!json.is_string())
-            reader.Fail("a reference (\"@…\") is wanted here");
-        const auto& text = json.get_ref<const std::string&>();
         const auto fits = [](const Described& object) { return dynamic_cast<const Target*>(&object) != nullptr; };
-        auto* target = dynamic_cast<Target*>(reader.Resolve(text, fits));
-        if (!target)
-            reader.Fail(fmt::format("{} is not of the type that is wanted here", text));
-        value = target;
+        value = dynamic_cast<Target*>(ReadReference(json, reader, fits));
     }
     else if constexpr (isSharedPointer<T>)
     {

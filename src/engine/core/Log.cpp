@@ -9,18 +9,17 @@
 
 namespace
 {
-std::recursive_mutex lock;
+std::recursive_mutex listenersLock;
 std::vector<std::weak_ptr<Log::Listener>> listeners;
 
 void Publish(const LogEntry& entry)
 {
-    static constexpr const char* names[] = {"info", "warning", "error", "exception"};
-    if (entry.level >= Log::printFrom)
-        fmt::print(stderr, "[{}] {}\n{}", names[int(entry.level)], entry.message, entry.stackTrace);
+    if (Log::printFrom && entry.level >= *Log::printFrom)
+        std::fputs(entry.ToText().c_str(), stderr);
 
     std::vector<std::shared_ptr<Log::Listener>> current;
     {
-        std::scoped_lock guard(lock);
+        std::scoped_lock guard(listenersLock);
         std::erase_if(listeners, [](auto& listener) { return listener.expired(); });
         for (auto& listener : listeners)
             current.push_back(listener.lock());
@@ -29,6 +28,12 @@ void Publish(const LogEntry& entry)
         if (listener)
             (*listener)(entry);
 }
+}
+
+std::string LogEntry::ToText() const
+{
+    static constexpr const char* names[] = {"info", "warning", "error", "exception"};
+    return fmt::format("[{}] {}\n{}", names[int(level)], message, stackTrace);
 }
 
 void Log::Write(LogLevel level, std::string message)
@@ -56,7 +61,7 @@ void Log::CurrentException(const std::string& where)
 std::shared_ptr<void> Log::Listen(Listener listener)
 {
     auto shared = std::make_shared<Listener>(std::move(listener));
-    std::scoped_lock guard(lock);
+    std::scoped_lock guard(listenersLock);
     listeners.push_back(shared);
     return shared;
 }

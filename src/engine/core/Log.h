@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 
 enum class LogLevel
@@ -18,6 +19,9 @@ struct LogEntry
     LogLevel level;
     std::string message;
     std::string stackTrace; // for errors and exceptions
+
+    /// As it is printed, with the end of its line.
+    std::string ToText() const;
 };
 
 /// The engine log. Any thread may write; a listener hears each line on the thread that wrote it.
@@ -50,8 +54,8 @@ public:
     /// Hears every line for as long as the returned handle lives.
     [[nodiscard]] static std::shared_ptr<void> Listen(Listener listener);
 
-    /// Lines below this level are not printed. Listeners hear them all.
-    static inline LogLevel printFrom = LogLevel::Info;
+    /// Lines below this level are not printed; without one, none is. Listeners hear them all.
+    static inline std::optional<LogLevel> printFrom = LogLevel::Info;
 };
 
 /// Runs one piece of game code; a failure is logged and goes no further.

@@ -40,7 +40,8 @@ std::string StackOfLastThrow()
 }
 
 // Stands in front of the runtime's own function, notes the stack and passes the throw on.
-extern "C" [[noreturn]] void __cxa_throw(void* object, void* type, void (*destructor)(void*))
+extern "C" [[noreturn]] void NoteAndThrow(void* object, void* type, void (*destructor)(void*)) asm("__cxa_throw");
+void NoteAndThrow(void* object, void* type, void (*destructor)(void*))
 {
     thrownDepth = backtrace(thrownFrom, maxDepth);
     using Throw = void (*)(void*, void*, void (*)(void*));

@@ -102,6 +102,11 @@ const TypeInfo& TypeInfo::Of(const std::type_info& type)
     throw std::logic_error(fmt::format("The class {} has no REGISTER_TYPE line", type.name()));
 }
 
+const TypeInfo& TypeInfo::Of(const Described& object)
+{
+    return Of(typeid(object) == typeid(RecordCopy) ? *static_cast<const RecordCopy&>(object).type : typeid(object));
+}
+
 void AddBase(TypeInfo& info, const TypeInfo& base, std::ptrdiff_t offset)
 {
     info.bases.push_back(&base);
@@ -110,6 +115,12 @@ void AddBase(TypeInfo& info, const TypeInfo& base, std::ptrdiff_t offset)
         member.offset += offset;
         info.members.push_back(member);
     }
+}
+
+void AddField(TypeInfo& info, std::string_view name, const ValueType& type, std::ptrdiff_t offset)
+{
+    const auto address = [](void* field, void* data) { *static_cast<void**>(data) = field; };
+    info.members.push_back({name, Member::Kind::Field, false, &type, address, offset});
 }
 
 void AddMember(TypeInfo& info, const Member& member)
@@ -260,6 +271,31 @@ void WriteObject(const Described& object, Json& json)
     type.Write(type.address(const_cast<Described*>(&object)), json);
 }
 
+const TypeInfo* FindDescribed(const std::type_info& type)
+{
+    return TypeInfo::Find(type);
+}
+
+void FollowDescribed(const TypeInfo* type, void* object, const ValueType::Follow& follow)
+{
+    if (type)
+        for (const Member* field : type->followers)
+            field->type->follow(field->Address(object), follow);
+}
+
+Described* ReadReference(const Json& json, JsonReader& reader, bool (*fits)(const Described&))
+{
+    if (json.is_null())
+        return nullptr;
+    if (!json.is_string())
+        reader.Fail("a reference (\"@…\") is wanted here");
+    const auto& text = json.get_ref<const std::string&>();
+    Described* target = reader.Resolve(text, fits);
+    if (!target || !fits(*target))
+        reader.Fail(fmt::format("{} is not of the type that is wanted here", text));
+    return target;
+}
+
 Color ReadColor(const Json& json, JsonReader& reader)
 {
     const std::string text = json.is_string() ? json.get<std::string>() : "";
@@ -279,3 +315,20 @@ std::string ColorText(const Color& color)
     const auto byte = [](float part) { return std::lround(std::clamp(part, 0.f, 1.f) * 255); };
     return fmt::format("#{:02X}{:02X}{:02X}{:02X}", byte(color.r), byte(color.g), byte(color.b), byte(color.a));
 }
+
+template const ValueType& ValueTypeOf<bool>();
+template const ValueType& ValueTypeOf<int>();
+template const ValueType& ValueTypeOf<std::int64_t>();
+template const ValueType& ValueTypeOf<float>();
+template const ValueType& ValueTypeOf<double>();
+template const ValueType& ValueTypeOf<std::string>();
+template const ValueType& ValueTypeOf<Sprite>();
+template const ValueType& ValueTypeOf<Color>();
+template const ValueType& ValueTypeOf<TimeSpan>();
+template const ValueType& ValueTypeOf<DateTime>();
+template const ValueType& ValueTypeOf<glm::vec2>();
+template const ValueType& ValueTypeOf<glm::vec3>();
+template const ValueType& ValueTypeOf<glm::ivec2>();
+template const ValueType& ValueTypeOf<std::vector<int>>();
+template const ValueType& ValueTypeOf<std::vector<float>>();
+template const ValueType& ValueTypeOf<std::vector<std::string>>();

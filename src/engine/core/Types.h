@@ -43,7 +43,7 @@ struct Member
     bool isStatic;
     const ValueType* type; // what it holds or gives; of an operation its argument, none without one
     void (*access)(void* owner, void* data);
-    std::ptrdiff_t offset = 0; // from an object of this class to the part that declares the member
+    std::ptrdiff_t offset = 0; // from an object of this class to the field, or to the part that declares the function
 
     void* Address(void* object) const
     {
@@ -88,7 +88,7 @@ public:
     static const TypeInfo* Find(const std::type_info& type);
     /// Throws when the class isn't registered.
     static const TypeInfo& Of(const std::type_info& type);
-    static const TypeInfo& Of(const Described& object) { return Of(typeid(object)); }
+    static const TypeInfo& Of(const Described& object);
     template<class T>
     static const TypeInfo& Of()
     {

@@ -5,10 +5,6 @@
 
 #include "engine/core/JsonValues.h"
 
-#include <boost/describe/bases.hpp>
-#include <boost/describe/members.hpp>
-#include <boost/mp11/algorithm.hpp>
-
 template<class T>
 const ValueType& ValueTypeOf()
 {
@@ -17,6 +13,8 @@ const ValueType& ValueTypeOf()
         ValueType table{&typeid(T), nullptr, nullptr, nullptr, nullptr, nullptr, nullptr, nullptr};
         if constexpr (std::is_pointer_v<T> || isRef<T> || isSharedPointer<T>)
             table.object = &typeid(std::remove_reference_t<decltype(*std::declval<T>())>);
+        else if constexpr (PlainRecord<T>)
+            table.object = &typeid(T);
         if constexpr (JsonReadable<T>)
             table.read = [](const Json& json, void* value, JsonReader& reader)
             { ReadJson(json, *static_cast<T*>(value), reader); };
@@ -36,6 +34,24 @@ const ValueType& ValueTypeOf()
     }();
     return type;
 }
+
+// The tables of the most common types are compiled once, in Types.cpp.
+extern template const ValueType& ValueTypeOf<bool>();
+extern template const ValueType& ValueTypeOf<int>();
+extern template const ValueType& ValueTypeOf<std::int64_t>();
+extern template const ValueType& ValueTypeOf<float>();
+extern template const ValueType& ValueTypeOf<double>();
+extern template const ValueType& ValueTypeOf<std::string>();
+extern template const ValueType& ValueTypeOf<Sprite>();
+extern template const ValueType& ValueTypeOf<Color>();
+extern template const ValueType& ValueTypeOf<TimeSpan>();
+extern template const ValueType& ValueTypeOf<DateTime>();
+extern template const ValueType& ValueTypeOf<glm::vec2>();
+extern template const ValueType& ValueTypeOf<glm::vec3>();
+extern template const ValueType& ValueTypeOf<glm::ivec2>();
+extern template const ValueType& ValueTypeOf<std::vector<int>>();
+extern template const ValueType& ValueTypeOf<std::vector<float>>();
+extern template const ValueType& ValueTypeOf<std::vector<std::string>>();
 
 /// Splits a pointer to a member function into what it gives and takes.
 template<class T>
@@ -59,88 +75,85 @@ struct FunctionParts<Result (*)(Parameters...)> : FunctionParts<Result (Describe
     static constexpr bool isProperty = sizeof...(Parameters) == 0 && !std::is_void_v<Result>;
 };
 
-template<class T, class Descriptor>
-Member DescribeFunction(bool isStatic)
-{
-    using Parts = FunctionParts<std::remove_const_t<decltype(Descriptor::pointer)>>;
-    static_assert(Parts::count <= 1, "A function called by name takes one argument at most");
-    auto call = [](void* owner, auto&&... argument) -> decltype(auto)
-    {
-        if constexpr (std::is_member_function_pointer_v<std::remove_const_t<decltype(Descriptor::pointer)>>)
-            return (static_cast<T*>(owner)->*Descriptor::pointer)(argument...);
-        else
-            return Descriptor::pointer(argument...);
-    };
-    Member member{Descriptor::name, Member::Kind::Operation, isStatic, nullptr, nullptr};
-    if constexpr (Parts::isProperty)
-    {
-        member.kind = Member::Kind::Property;
-        member.type = &ValueTypeOf<typename Parts::Returned>();
-        member.access = [](void* owner, void* data) { *static_cast<Value*>(data) = Value(decltype(call)()(owner)); };
-    }
-    else if constexpr (Parts::count == 1)
-    {
-        member.type = &ValueTypeOf<typename Parts::Argument>();
-        member.access = [](void* owner, void* data)
-        { decltype(call)()(owner, static_cast<const Value*>(data)->As<typename Parts::Argument>()); };
-    }
-    else
-        member.access = [](void* owner, void*) { decltype(call)()(owner); };
-    return member;
-}
-
-template<class T, class Descriptor>
-Member DescribeField(bool isStatic)
-{
-    auto address = [](void* owner, void* data)
-    {
-        if constexpr (std::is_member_object_pointer_v<std::remove_const_t<decltype(Descriptor::pointer)>>)
-            *static_cast<const void**>(data) = &(static_cast<T*>(owner)->*Descriptor::pointer);
-        else
-            *static_cast<const void**>(data) = Descriptor::pointer;
-    };
-    using Held = std::remove_cvref_t<decltype(
-        []
-        {
-            if constexpr (std::is_member_object_pointer_v<std::remove_const_t<decltype(Descriptor::pointer)>>)
-                return std::type_identity<std::remove_reference_t<decltype(std::declval<T&>().*Descriptor::pointer)>>();
-            else
-                return std::type_identity<std::remove_reference_t<decltype(*Descriptor::pointer)>>();
-        }())>::type;
-    return {Descriptor::name, Member::Kind::Field, isStatic, &ValueTypeOf<std::remove_const_t<Held>>(), address};
-}
-
 void AddBase(TypeInfo& info, const TypeInfo& base, std::ptrdiff_t offset);
+void AddField(TypeInfo& info, std::string_view name, const ValueType& type, std::ptrdiff_t offset);
 void AddMember(TypeInfo& info, const Member& member);
+
+/// What the DESCRIBE line of T tells its bases and members to.
+template<class T>
+struct MemberTable
+{
+    TypeInfo& info;
+
+    template<class... Bases>
+    void AddBases()
+    {
+        (AddBase(info, TypeInfo::Of<Bases>(), Offset(static_cast<Bases*>(Whole()))), ...);
+    }
+
+    template<auto pointer>
+    void Add(const char* name)
+    {
+        using Pointer = decltype(pointer);
+        if constexpr (std::is_member_object_pointer_v<Pointer>)
+            AddField(info, name, ValueTypeOf<std::remove_cvref_t<decltype(Whole()->*pointer)>>(),
+                     Offset(&(Whole()->*pointer)));
+        else if constexpr (std::is_object_v<std::remove_pointer_t<Pointer>> && std::is_pointer_v<Pointer>)
+            AddMember(info, {name, Member::Kind::Field, true, &ValueTypeOf<std::remove_cvref_t<decltype(*pointer)>>(),
+                             [](void*, void* data) { *static_cast<const void**>(data) = pointer; }});
+        else
+        {
+            using Parts = FunctionParts<Pointer>;
+            static_assert(Parts::count <= 1, "A function called by name takes one argument at most");
+            const ValueType* type = nullptr;
+            if constexpr (Parts::isProperty)
+                type = &ValueTypeOf<typename Parts::Returned>();
+            else if constexpr (Parts::count == 1)
+                type = &ValueTypeOf<typename Parts::Argument>();
+            AddMember(info, {name, Parts::isProperty ? Member::Kind::Property : Member::Kind::Operation,
+                             std::is_pointer_v<Pointer>, type, &Access<pointer>});
+        }
+    }
+
+    /// `data` is the Value that takes a property or holds an operation's argument.
+    template<auto function>
+    static void Access([[maybe_unused]] void* owner, [[maybe_unused]] void* data)
+    {
+        using Parts = FunctionParts<decltype(function)>;
+        const auto call = [owner](auto&&... argument) -> decltype(auto)
+        {
+            if constexpr (std::is_pointer_v<decltype(function)>)
+                return void(owner), function(argument...);
+            else
+                return (static_cast<T*>(owner)->*function)(argument...);
+        };
+        if constexpr (Parts::isProperty)
+            *static_cast<Value*>(data) = Value(call());
+        else if constexpr (Parts::count == 1)
+            call(static_cast<const Value*>(data)->As<typename Parts::Argument>());
+        else
+            call();
+    }
+
+    // Only addresses are compared; nothing lives here.
+    alignas(T) static inline char place[sizeof(T)];
+    static T* Whole() { return reinterpret_cast<T*>(place); }
+    static std::ptrdiff_t Offset(const void* part) { return static_cast<const char*>(part) - place; }
+};
 
 template<class T>
 void DescribeMembers(TypeInfo& info)
 {
-    using namespace boost::describe;
-    static_assert(has_describe_members<T>::value, "The class has no DESCRIBE line");
-
-    boost::mp11::mp_for_each<describe_bases<T, mod_any_access>>(
-        [&](auto base)
-        {
-            using Base = typename decltype(base)::type;
-            alignas(T) static char place[sizeof(T)]; // only addresses are compared; nothing lives here
-            auto* whole = reinterpret_cast<T*>(place);
-            AddBase(info, TypeInfo::Of<Base>(),
-                    reinterpret_cast<char*>(static_cast<Base*>(whole)) - reinterpret_cast<char*>(whole));
-        });
-    boost::mp11::mp_for_each<describe_members<T, mod_any_access>>(
-        [&](auto d) { AddMember(info, DescribeField<T, decltype(d)>(false)); });
-    boost::mp11::mp_for_each<describe_members<T, mod_any_access | mod_static>>(
-        [&](auto d) { AddMember(info, DescribeField<T, decltype(d)>(true)); });
-    boost::mp11::mp_for_each<describe_members<T, mod_any_access | mod_function>>(
-        [&](auto d) { AddMember(info, DescribeFunction<T, decltype(d)>(false)); });
-    boost::mp11::mp_for_each<describe_members<T, mod_any_access | mod_function | mod_static>>(
-        [&](auto d) { AddMember(info, DescribeFunction<T, decltype(d)>(true)); });
+    static_assert(DescribedClass<T>, "The class has no DESCRIBE line");
+    MemberTable<T> table{info};
+    NameMembers(static_cast<T**>(nullptr), table);
 
     if constexpr (std::is_base_of_v<Described, T>)
     {
         info.address = [](Described* object) -> void* { return static_cast<T*>(object); };
         if constexpr (std::is_default_constructible_v<T> && !std::is_abstract_v<T>)
-            info.create = []() -> std::unique_ptr<Described> { return std::make_unique<T>(); };
+            info.create = []() -> std::unique_ptr<Described> { return std::unique_ptr<Described>(new T()); };
     }
+    else
+        info.address = [](Described* copy) { return static_cast<RecordCopy*>(copy)->record.get(); };
 }

@@ -1,6 +1,25 @@
 #include "engine/core/Value.h"
 
+#include "engine/core/Types.h"
+
 #include <fmt/format.h>
+
+Value::Value() = default;
+Value::Value(const Value&) = default;
+Value::Value(Value&&) noexcept = default;
+Value& Value::operator=(const Value&) = default;
+Value& Value::operator=(Value&&) noexcept = default;
+Value::~Value() = default;
+
+namespace
+{
+std::string TextOfObject(Described* object)
+{
+    const TypeInfo* type = object ? &TypeInfo::Of(*object) : nullptr;
+    const Member* text = type ? type->FindMember("Text", Member::Kind::Property) : nullptr;
+    return text ? type->Get(*text, object).ToText() : std::string();
+}
+}
 
 bool Value::IsNone() const
 {
@@ -43,8 +62,10 @@ std::string Value::ToText() const
                 return std::to_string(content);
             else if constexpr (std::is_same_v<T, Sprite>)
                 return content.name;
-            else if constexpr (std::is_same_v<T, DateTime>)
+            else if constexpr (std::is_same_v<T, DateTime> || std::is_same_v<T, TimeSpan>)
                 return content.ToText();
+            else if constexpr (std::is_same_v<T, ObjectRef>)
+                return TextOfObject(content.Get());
             else
                 return {};
         },
@@ -56,6 +77,22 @@ bool Value::operator==(const Value& other) const
     if (const List* mine = Items(), *theirs = other.Items(); mine && theirs)
         return *mine == *theirs;
     return _content == other._content;
+}
+
+Value::Content Value::BoxRecord(const std::type_info& type, std::shared_ptr<void> record)
+{
+    auto copy = std::make_shared<RecordCopy>();
+    copy->type = &type;
+    copy->record = std::move(record);
+    return ObjectRef(std::move(copy));
+}
+
+const void* Value::RecordOf(const std::type_info& type) const
+{
+    const auto* copy = Object() ? Object()->As<RecordCopy>() : nullptr;
+    if (!copy || *copy->type != type)
+        FailToRead("a record of another type");
+    return copy->record.get();
 }
 
 void Value::FailToRead(const char* wanted)

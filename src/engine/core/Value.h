@@ -2,6 +2,7 @@
 
 #include "engine/core/Color.h"
 #include "engine/core/DateTime.h"
+#include "engine/core/Described.h"
 #include "engine/core/Ref.h"
 #include "engine/core/Sprite.h"
 
@@ -47,6 +48,17 @@ private:
     Ref<Referable> _referable;
 };
 
+/// A plain struct that names its members: a price, a reward.
+template<class T>
+concept PlainRecord = DescribedClass<T> && !std::is_base_of_v<Described, T> && std::is_copy_constructible_v<T>;
+
+/// The copy of a record that a Value holds. By name it has the record's class and members.
+struct RecordCopy final : Described
+{
+    const std::type_info* type = nullptr;
+    std::shared_ptr<void> record;
+};
+
 /// What a member holds, whatever its type. Reads are exact: a whole number is never read as a real one or a truth
 /// value, and a wrong type throws TypeError.
 class Value
@@ -54,7 +66,14 @@ class Value
 public:
     using List = std::vector<Value>;
 
-    Value() = default;
+    // Not inline: every source would compile the variant's copying anew.
+    Value();
+    Value(const Value& other);
+    Value(Value&& other) noexcept;
+    Value& operator=(const Value& other);
+    Value& operator=(Value&& other) noexcept;
+    ~Value();
+
     template<class T>
     Value(const T& value);
 
@@ -62,7 +81,7 @@ public:
     template<class T>
     T As() const;
 
-    /// The value as a player reads it; a list or an object has none.
+    /// The value as a player reads it. An object reads as its property `Text`; without one, and as a list, it is empty.
     std::string ToText() const;
 
     const ObjectRef* Object() const { return std::get_if<ObjectRef>(&_content); }
@@ -78,6 +97,8 @@ private:
 
     template<class T>
     static Content Box(const T& value);
+    static Content BoxRecord(const std::type_info& type, std::shared_ptr<void> record);
+    const void* RecordOf(const std::type_info& type) const;
     [[noreturn]] static void FailToRead(const char* wanted);
 
     Content _content;
@@ -115,6 +136,8 @@ Value::Content Value::Box(const T& value)
         return value ? Content(ObjectRef(const_cast<Referable*>(dynamic_cast<const Referable*>(value)))) : Content();
     else if constexpr (isSharedPointer<T>)
         return value ? Content(ObjectRef(std::dynamic_pointer_cast<Described>(value))) : Content();
+    else if constexpr (PlainRecord<T>)
+        return BoxRecord(typeid(T), std::make_shared<T>(value));
     else
         return value;
 }
@@ -174,6 +197,8 @@ T Value::As() const
             list.push_back(item.As<typename T::value_type>());
         return list;
     }
+    else if constexpr (PlainRecord<T>)
+        return *static_cast<const T*>(RecordOf(typeid(T)));
     else
     {
         if (const T* content = std::get_if<T>(&_content))

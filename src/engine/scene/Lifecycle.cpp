@@ -25,17 +25,24 @@ std::vector<Component*> dyingComponents;
 std::vector<SceneObject*> ended; // their memory is freed when the frame is over
 std::vector<std::unique_ptr<Component>> endedComponents;
 
-// A virtual function of an object as a plain address, which tells whether the class overrides it.
-#pragma GCC diagnostic push
-#pragma GCC diagnostic ignored "-Wpmf-conversions"
+/// The code behind a virtual function of this object. A pointer to such a function begins with its place in the
+/// object's table of them (on some processors plus one).
+template<class Callback>
+const void* CodeOf(const Component& component, Callback callback)
+{
+    const void* const* table = nullptr;
+    std::size_t place = 0;
+    std::memcpy(&table, static_cast<const void*>(&component), sizeof table);
+    std::memcpy(&place, &callback, sizeof place);
+    return table[place / sizeof(void*)];
+}
+
 template<class Callback>
 bool Overrides(const Component& component, Callback callback)
 {
     static const Component plain;
-    using Address = void (*)(Component*);
-    return Address(const_cast<Component&>(component).*callback) != Address(const_cast<Component&>(plain).*callback);
+    return CodeOf(component, callback) != CodeOf(plain, callback);
 }
-#pragma GCC diagnostic pop
 
 void CollectComponents(SceneObject& object, std::vector<Component*>& all)
 {

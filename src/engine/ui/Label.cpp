@@ -8,6 +8,17 @@
 
 REGISTER_TYPE(Label)
 
+namespace
+{
+/// How many times too large it is. Rounding may cost a pixel or two; a room without a width or height sets no limit.
+float Excess(const Texture& picture, glm::ivec2 room)
+{
+    const float tooWide = room.x > 0 ? float(picture.Width()) / float(room.x + 2) : 0;
+    const float tooHigh = room.y > 0 ? float(picture.Height()) / float(room.y + 2) : 0;
+    return std::max(tooWide, tooHigh);
+}
+}
+
 void Label::SetText(std::string value)
 {
     if (text == value)
@@ -48,15 +59,22 @@ float Label::FittingSize(float letterPixels, glm::ivec2 room) const
         const TexturePtr picture = Picture(letters, room.x);
         if (!picture)
             break;
-        // Rounding may cost a pixel or two; a rectangle without a width or height sets no limit.
-        const float tooWide = room.x > 0 ? float(picture->Width()) / float(room.x + 2) : 0;
-        const float tooHigh = room.y > 0 ? float(picture->Height()) / float(room.y + 2) : 0;
-        if (std::max(tooWide, tooHigh) <= 1)
+        const float excess = Excess(*picture, room);
+        if (excess <= 1)
             break;
-        letters *= wraps ? 0.92f : 0.99f / std::max(tooWide, tooHigh);
+        letters *= wraps ? 0.92f : 0.99f / excess;
     }
     _fitted = {text, letterPixels, letters, room};
     return letters;
+}
+
+bool Label::FitsItsRoom() const
+{
+    constexpr float smallestShare = 0.55f;
+    if (text.empty() || _fitted.text != text) // nothing, or never drawn
+        return true;
+    const TexturePtr picture = Picture(_fitted.letters, _fitted.room.x);
+    return !picture || (Excess(*picture, _fitted.room) <= 1 && _fitted.letters >= smallestShare * _fitted.wanted);
 }
 
 void Label::Draw(const UiPen& pen) const

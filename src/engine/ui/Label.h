@@ -29,6 +29,9 @@ public:
     void SetText(std::string value);
     void SetStyle(std::string value) { style = std::move(value); }
 
+    /// False when its text leaves the rectangle even in smaller letters, or had to shrink beyond reading.
+    bool FitsItsRoom() const;
+
     DESCRIBE(Label, (Graphic), (text, size, isBold, align, wraps, style, SetText, SetStyle))
 
 private:

@@ -3,7 +3,7 @@
 #include "backend/services/state/DataBase.h"
 #include "backend/services/state/QSConfigs.h"
 #include "engine/core/Log.h"
-#include "items/ItemData.h"
+#include "frame/save/ItemData.h"
 
 namespace
 {

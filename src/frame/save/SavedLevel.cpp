@@ -1,7 +1,7 @@
 #include "frame/save/SavedLevel.h"
 
 #include "engine/core/Types.h"
-#include "items/ItemData.h"
+#include "frame/save/ItemData.h"
 
 void SavedLevel::ItemChanged(std::int64_t instanceID)
 {

@@ -2,9 +2,9 @@
 
 #include "engine/core/Color.h"
 #include "engine/core/Sprite.h"
+#include "hud/overlays/OffscreenIndicatorUI.h"
 #include "progression/reputation/ReputationRequirement.h"
 #include "store/StoreCost.h"
-#include "ui/world/OffscreenIndicatorUI.h"
 
 #include <string>
 #include <vector>

@@ -3,7 +3,7 @@
 #include "engine/core/Types.h"
 #include "engine/ui/Label.h"
 #include "frame/AppInterface.h"
-#include "items/BaseItemScript.h"
+#include "items/model/BaseItemScript.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/Show.h"

@@ -2,9 +2,9 @@
 
 #include "engine/core/Types.h"
 #include "frame/AppInterface.h"
-#include "items/BaseItemScript.h"
 #include "items/kinds/Consumable.h"
 #include "items/kinds/Harvestable.h"
+#include "items/model/BaseItemScript.h"
 #include "kitchen/recipes/RecipeInfoExt.h"
 #include "params/IParameterManager.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "items/ItemComponent.h"
+#include "items/model/ItemComponent.h"
 
 #include <string>
 #include <vector>

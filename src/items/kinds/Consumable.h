@@ -1,7 +1,7 @@
 #pragma once
 
-#include "frame/PersistedItemComponent.h"
-#include "items/BaseItemTappableUI.h"
+#include "items/model/BaseItemTappableUI.h"
+#include "items/model/PersistedItemComponent.h"
 
 class Animator;
 class BaseItemScript;

@@ -2,8 +2,8 @@
 
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
-#include "items/BaseItemScript.h"
 #include "items/kinds/Consumable.h"
+#include "items/model/BaseItemScript.h"
 
 REGISTER_TYPE(ConsumableContentsRandomizer)
 

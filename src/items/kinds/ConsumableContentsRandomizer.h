@@ -1,7 +1,7 @@
 #pragma once
 
-#include "items/ItemComponent.h"
-#include "items/RandomDropData.h"
+#include "items/model/ItemComponent.h"
+#include "items/model/RandomDropData.h"
 
 /// Fills a new chest by chance.
 class ConsumableContentsRandomizer : public ItemComponent

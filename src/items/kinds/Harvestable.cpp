@@ -5,18 +5,18 @@
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
 #include "frame/AppInterface.h"
-#include "frame/Common.h"
-#include "frame/GameTime.h"
-#include "items/BaseItemRendererScript.h"
-#include "items/BaseItemScript.h"
+#include "frame/time/GameTime.h"
+#include "frame/util/Common.h"
+#include "hud/overlays/ProgressTimerUI.h"
+#include "hud/overlays/UIScript.h"
 #include "items/kinds/Storable.h"
+#include "items/model/BaseItemScript.h"
 #include "items/rewards/DooberManager.h"
+#include "items/view/BaseItemRendererScript.h"
 #include "store/analytics/CustomEvents.h"
 #include "ui/SoundManager.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
-#include "ui/world/ProgressTimerUI.h"
-#include "ui/world/UIScript.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
@@ -25,7 +25,7 @@ REGISTER_TYPE(Harvestable)
 
 namespace
 {
-constexpr float slideTime = 0.25f, tappableEffectTime = 5;
+constexpr float harvestSlideTime = 0.25f, harvestEffectTime = 5;
 }
 
 // ---- Time
@@ -207,9 +207,9 @@ int Harvestable::PlaceProducts()
         const BaseItemScript* product = item.PlaceNearby(*tapItemProduction);
         if (!product)
             break;
-        product->Renderer()->LerpViewFromPointOverTime(item.GetPosition(), slideTime);
+        product->Renderer()->LerpViewFromPointOverTime(item.GetPosition(), harvestSlideTime);
         if (!product->Find<Storable>())
-            product->Renderer()->SpawnTappableEffect(tappableEffectTime);
+            product->Renderer()->SpawnTappableEffect(harvestEffectTime);
         --InternalState->chargesReadyToCollect;
         ++placed;
     }

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "frame/PersistedItemComponent.h"
-#include "items/BaseItemTappableUI.h"
+#include "hud/overlays/IProgressSource.h"
+#include "items/model/BaseItemTappableUI.h"
+#include "items/model/PersistedItemComponent.h"
 #include "progression/stats/StatRef.h"
-#include "ui/world/IProgressSource.h"
 
 #include <glm/vec3.hpp>
 

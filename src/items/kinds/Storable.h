@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/core/Event.h"
-#include "items/BaseItemTappableUI.h"
-#include "items/ItemComponent.h"
+#include "items/model/BaseItemTappableUI.h"
+#include "items/model/ItemComponent.h"
 
 /// An item that a tap sends into the pantry.
 class Storable : public ItemComponent, public BaseItemTappableUI

@@ -3,7 +3,7 @@
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Image.h"
-#include "items/BaseItemScript.h"
+#include "items/model/BaseItemScript.h"
 
 REGISTER_TYPE(FancyItemReward)
 

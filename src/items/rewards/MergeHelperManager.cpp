@@ -3,10 +3,10 @@
 #include "engine/core/Hms.h"
 #include "engine/core/Types.h"
 #include "frame/AppInterface.h"
-#include "frame/GameTime.h"
-#include "items/BaseItemRendererScript.h"
-#include "items/BaseItemScript.h"
+#include "frame/time/GameTime.h"
+#include "items/model/BaseItemScript.h"
 #include "items/storage/StoredItemManager.h"
+#include "items/view/BaseItemRendererScript.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 

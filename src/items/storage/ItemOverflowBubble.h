@@ -1,8 +1,8 @@
 #pragma once
 
-#include "frame/PersistedComponent.h"
-#include "items/BaseItemTappableUI.h"
-#include "items/ItemData.h"
+#include "frame/save/ItemData.h"
+#include "frame/save/PersistedComponent.h"
+#include "items/model/BaseItemTappableUI.h"
 
 class WorldLabel;
 

@@ -3,10 +3,10 @@
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
 #include "frame/AppInterface.h"
-#include "items/BaseItemRendererScript.h"
-#include "items/BaseItemScript.h"
-#include "items/ItemFactory.h"
 #include "items/kinds/Consumable.h"
+#include "items/model/BaseItemScript.h"
+#include "items/model/ItemFactory.h"
+#include "items/view/BaseItemRendererScript.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/scene/Component.h"
 #include "frame/IManager.h"
-#include "items/ItemData.h"
+#include "frame/save/ItemData.h"
 
 #include <glm/vec3.hpp>
 #include <optional>

@@ -1,8 +1,8 @@
 #include "items/storage/StoredItemManager.h"
 
 #include "engine/core/Types.h"
-#include "items/BaseItemScript.h"
-#include "items/ItemFactory.h"
+#include "items/model/BaseItemScript.h"
+#include "items/model/ItemFactory.h"
 #include "items/storage/ItemStorageCategory.h"
 #include "progression/stats/StatUpgradeChain.h"
 #include "ui/menus/UIManager.h"

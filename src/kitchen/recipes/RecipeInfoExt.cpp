@@ -1,7 +1,7 @@
 #include "kitchen/recipes/RecipeInfoExt.h"
 
-#include "items/BaseItemScript.h"
-#include "items/ItemFactory.h"
+#include "items/model/BaseItemScript.h"
+#include "items/model/ItemFactory.h"
 #include "params/ParameterText.h"
 
 using PryxParameters::RecipeInfo;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "items/ItemQuantity.h"
+#include "items/model/ItemQuantity.h"
 #include "params/records/RecipeInfo.h"
 
 #include <vector>

@@ -1,10 +1,10 @@
 #include "progression/compendium/CompendiumManager.h"
 
-#include "items/BaseItemScript.h"
-#include "items/ItemFactory.h"
+#include "items/model/BaseItemScript.h"
+#include "items/model/ItemFactory.h"
 #include "items/storage/StoredItemManager.h"
 #include "params/IParameterManager.h"
-#include "params/extensions/CompendiumInfoExt.h"
+#include "progression/compendium/CompendiumInfoExt.h"
 #include "progression/economy/CurrencyManager.h"
 
 /// Items are known by the names of their templates.

@@ -2,7 +2,7 @@
 
 #include "engine/core/Hms.h"
 #include "engine/core/Rounding.h"
-#include "frame/GameTime.h"
+#include "frame/time/GameTime.h"
 
 struct EnergyState
 {

@@ -2,13 +2,13 @@
 
 #include "engine/ui/Label.h"
 #include "frame/AppInterface.h"
-#include "frame/FadingPopup.h"
-#include "items/BaseItemScript.h"
+#include "hud/GameOverlayHudMenu.h"
+#include "items/model/BaseItemScript.h"
 #include "items/rewards/DooberCurrencyViewModel.h"
 #include "items/rewards/DooberManager.h"
 #include "progression/economy/EnergyManager.h"
-#include "ui/hud/GameOverlayHudMenu.h"
 #include "ui/menus/UIManager.h"
+#include "ui/widgets/FadingPopup.h"
 
 REGISTER_TYPE(EnergyReadout)
 

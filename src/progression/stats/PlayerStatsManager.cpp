@@ -2,7 +2,7 @@
 
 #include "engine/core/Preferences.h"
 #include "engine/platform/Screen.h"
-#include "frame/GameTime.h"
+#include "frame/time/GameTime.h"
 #include "progression/stats/MutableValueStat.h"
 #include "progression/stats/StatModifier.h"
 #include "store/PurchasablePack.h"

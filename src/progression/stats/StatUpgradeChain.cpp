@@ -1,7 +1,7 @@
 #include "progression/stats/StatUpgradeChain.h"
 
 #include "engine/core/Types.h"
-#include "items/BaseItemScript.h"
+#include "items/model/BaseItemScript.h"
 #include "progression/stats/ModifierStackStat.h"
 #include "progression/stats/MutableValueStat.h"
 

@@ -4,8 +4,7 @@
 #include "engine/platform/SystemInfo.h"
 #include "frame/AppInterface.h"
 #include "frame/levels/SceneManifest.h"
-#include "frame/levels/SceneTransitionManager.h"
-#include "items/BaseItemScript.h"
+#include "items/model/BaseItemScript.h"
 #include "items/storage/ItemStorageCategory.h"
 #include "items/storage/StoredItemManager.h"
 #include "params/dlc/IDLCManager.h"
@@ -13,6 +12,7 @@
 #include "progression/economy/EnergyManager.h"
 #include "progression/economy/PlayerLevelManager.h"
 #include "world/GameLevel.h"
+#include "world/travel/SceneTransitionManager.h"
 
 using Events = AnalyticsEventService::CustomEvents;
 

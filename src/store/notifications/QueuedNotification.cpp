@@ -2,7 +2,7 @@
 
 #include "engine/core/Types.h"
 #include "frame/AppInterface.h"
-#include "frame/GameTime.h"
+#include "frame/time/GameTime.h"
 #include "items/storage/StoredItemManager.h"
 #include "progression/compendium/CompendiumManager.h"
 #include "progression/economy/EnergyManager.h"

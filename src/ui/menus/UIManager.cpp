@@ -5,20 +5,9 @@
 #include "engine/ui/UiCanvas.h"
 #include "engine/ui/UiGroup.h"
 #include "engine/view/Camera.h"
-#include "frame/AppInterface.h"
-#include "frame/GameConfig.h"
 #include "frame/levels/SceneEnteringMenu.h"
-#include "frame/levels/SceneTransitionManager.h"
-#include "items/info/ItemInfoPanel.h"
-#include "items/rewards/MergeHelperManager.h"
-#include "store/notifications/NotificationManager.h"
 #include "ui/binding/StringExtensions.h"
-#include "ui/hud/GameOverlayHudMenu.h"
 #include "ui/widgets/ScrollingLabelPanel.h"
-#include "ui/windows/DummyTouchBlockingMenu.h"
-#include "ui/windows/EmptyBlockingWindow.h"
-#include "world/CameraManager.h"
-#include "world/GameLevel.h"
 
 REGISTER_TYPE(UIManager)
 
@@ -48,32 +37,10 @@ void UIManager::MatchScreen()
         canvas->SetMatch(screen.x / screen.y < 2 ? 0.5f : 1);
 }
 
-void UIManager::EnableUI()
-{
-    if (auto* blocker = CreateAndAddMenuFromResource<DummyTouchBlockingMenu>("DummyTouchBlockingMenu"))
-        blocker->InitalizeWithMenuManager(*_normalStack);
-    _hud = CreateAndAddMenuFromResource<GameOverlayHudMenu>(
-        "GameOverlayWindow", false, [this](GameOverlayHudMenu& hud) { hud.canvas = Find<UiCanvas>(); });
-    if (AppInterface::SceneTransitionManager)
-        AppInterface::SceneTransitionManager->ChangedLevel.Add(this, &UIManager::ClearUnusedResourceCache);
-    const bool isForPlayers = AppInterface::Config && AppInterface::Config->IsProduction();
-    if (!isForPlayers && debugMenu)
-        Instantiate(*debugMenu, &Object());
-}
-
 void UIManager::ClearUnusedResourceCache()
 {
     _normalStack->ClearUnusedResourceCache();
     _systemStack->ClearUnusedResourceCache();
-}
-
-void UIManager::TopMenuChanged(MenuManager& stack)
-{
-    if (stack.MenuStack().empty())
-        return;
-    if (&stack == _normalStack && AppInterface::MergeHelperManager)
-        AppInterface::MergeHelperManager->MenuChanged(int(stack.MenuStack().size()));
-    // LATER(store): leave a breadcrumb "TopMenuChanged" for crash reports
 }
 
 // ---- What is open
@@ -100,64 +67,6 @@ bool UIManager::IsMenuTypeShown(const TypeInfo& type) const
 {
     const auto stack = _normalStack->MenuStack();
     return std::any_of(stack.begin(), stack.end(), [&](IMenu* menu) { return typeid(*menu) == *type.type; });
-}
-
-namespace
-{
-/// The HUD and the touch blocker belong to the screen itself.
-bool IsOverlay(IMenu* menu)
-{
-    return dynamic_cast<GameOverlayHudMenu*>(menu) || dynamic_cast<DummyTouchBlockingMenu*>(menu);
-}
-}
-
-bool UIManager::AnyNonOverlayWindowOpen() const
-{
-    const auto stack = _normalStack->MenuStack();
-    return !std::all_of(stack.begin(), stack.end(), IsOverlay);
-}
-
-void UIManager::CloseAllNonOverlayWindows()
-{
-    for (IMenu* menu : _normalStack->MenuStack())
-        if (auto* window = dynamic_cast<DefaultMenu*>(menu); window && !IsOverlay(menu))
-            window->CloseMenu();
-    for (ScrollingLabelPanel* label : Scene::FindAll<ScrollingLabelPanel>())
-        Destroy(&label->Object());
-}
-
-// ---- The HUD
-
-GameOverlayHudMenu* UIManager::ActiveGameOverlayHudMenu() const
-{
-    return _hud;
-}
-
-void UIManager::ShowGameOverlayWindow()
-{
-    if (_hud)
-        _hud->Object().SetActive(true);
-}
-
-void UIManager::HideGameOverlayWindow()
-{
-    if (_hud)
-        _hud->Object().SetActive(false);
-}
-
-void UIManager::ShowItemOptions()
-{
-    if (!_hud || !_hud->Object().IsActive() || !_hud->itemInfoPanel)
-        return;
-    _hud->itemInfoPanel->SetActive(true);
-    if (auto* panel = _hud->itemInfoPanel->Find<ItemInfoPanel>())
-        panel->ShowOptions();
-}
-
-void UIManager::HideItemOptions()
-{
-    if (_hud && _hud->Object().IsActive() && _hud->itemInfoPanel)
-        _hud->itemInfoPanel->SetActive(false);
 }
 
 // ---- Loading screens
@@ -259,53 +168,4 @@ void UIManager::SpawnRareRewardLabel(const glm::vec3& position, float delay, boo
 {
     SpawnScrollingLabelInWorld(StringExtensions::GetLocalizedString("Rare Bonus!"), position, fromUI, delay,
                                rareRewardTextStyle);
-}
-
-// ---- Cinematic mode
-
-DefaultMenu* UIManager::StartCinematicMode()
-{
-    if (_cinematicDepth++ > 0)
-        return _cinematicBlocker;
-    _cinematicBlocker = CreateAndAddMenuFromResource<EmptyBlockingWindow>("EmptyBlockingWindow");
-    // LATER(quests): hide the panels of the tutorial, too
-    if (CameraManager::instance)
-        CameraManager::instance->SetTouchDisabled(true);
-    HideGameOverlayWindow();
-    if (_screenSpaceItemUI)
-        _screenSpaceItemUI->Show(false);
-    if (AppInterface::NotificationManager)
-        _blockedObjects.push_back(AppInterface::NotificationManager->notificationParent);
-    std::erase_if(_blockedObjects, [](const auto& object) { return !object || !object->IsActive(); });
-    for (const auto& object : _blockedObjects)
-        object->SetActive(false);
-    return _cinematicBlocker;
-}
-
-void UIManager::EndCinematicMode()
-{
-    if (_cinematicDepth > 0 && --_cinematicDepth > 0)
-        return;
-    if (_cinematicBlocker && _normalStack->WillBeInStack(_cinematicBlocker))
-        _normalStack->RemoveMenu(_cinematicBlocker, true);
-    _cinematicBlocker = nullptr;
-    if (CameraManager::instance)
-        CameraManager::instance->SetTouchDisabled(false);
-    ShowGameOverlayWindow();
-    if (_screenSpaceItemUI)
-        _screenSpaceItemUI->Show(true);
-    for (const auto& object : std::exchange(_blockedObjects, {}))
-        if (object)
-            object->SetActive(true);
-}
-
-void UIManager::EndCinematicMode(float delay)
-{
-    Run(EndCinematicModeLater(delay));
-}
-
-Routine UIManager::EndCinematicModeLater(float delay)
-{
-    co_await Seconds(delay);
-    EndCinematicMode();
 }

@@ -23,6 +23,8 @@ class Quest;
 
 /// Opens every window of the game, and answers what is open. The system stack holds what must stay above everything
 /// (loading screens, system questions), the normal one the HUD and the game's windows.
+/// An opener is defined in the room of its window (kitchen/KitchenWindows.cpp), what needs the HUD or the level in
+/// hud/.
 class UIManager : public Component, public IManager
 {
 public:

@@ -5,7 +5,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "items/BaseItemScript.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/widgets/Show.h"
 
@@ -50,13 +49,13 @@ void QuestionWindow::Populate(const std::string& title, const std::string& quest
     CloseAfter(confirmButton, confirmAction);
 }
 
-void QuestionWindow::ShowItem(const BaseItemScript& item, int count)
+void QuestionWindow::ShowItem(const Sprite& icon, int count)
 {
     if (!itemView)
         return;
     itemView->SetActive(true);
     if (auto* image = itemView->FindBelow<Image>())
-        image->sprite = item.Icon();
+        image->sprite = icon;
     if (auto* label = itemView->FindBelow<Label>())
         label->SetText("x" + std::to_string(count));
 }

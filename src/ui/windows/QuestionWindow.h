@@ -1,10 +1,10 @@
 #pragma once
 
+#include "engine/core/Sprite.h"
 #include "ui/menus/DefaultMenu.h"
 
 #include <functional>
 
-class BaseItemScript;
 class Button;
 class Label;
 
@@ -23,7 +23,7 @@ public:
     void Populate(const std::string& title, const std::string& question, const Action& yesAction,
                   const Action& noAction);
     void Populate(const std::string& title, const std::string& question, const Action& confirmAction);
-    void ShowItem(const BaseItemScript& item, int count);
+    void ShowItem(const Sprite& icon, int count);
 
     DESCRIBE(QuestionWindow, (DefaultMenu),
              (titleText, questionText, yesButton, noButton, confirmButton, yesButtonText, noButtonText,

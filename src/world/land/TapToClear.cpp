@@ -2,8 +2,8 @@
 
 #include "engine/core/Types.h"
 #include "engine/scene/DestroyLater.h"
-#include "items/BaseItemScript.h"
 #include "items/info/InteractionCostUI.h"
+#include "items/model/BaseItemScript.h"
 #include "items/rewards/DooberManager.h"
 #include "items/storage/StoredItemManager.h"
 #include "progression/compendium/CompendiumManager.h"

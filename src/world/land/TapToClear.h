@@ -3,7 +3,7 @@
 #include "backend/services/state/QSPersistedObject.h"
 #include "engine/core/Color.h"
 #include "engine/core/Event.h"
-#include "items/BaseItemTappableUI.h"
+#include "items/model/BaseItemTappableUI.h"
 #include "progression/reputation/ReputationRequirement.h"
 #include "store/StoreCost.h"
 #include "world/land/LevelCloudManager.h"

@@ -4,7 +4,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/view/Animator.h"
 #include "engine/view/Ground.h"
-#include "items/BaseItemScript.h"
+#include "items/model/BaseItemScript.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
-#include "items/BaseItemScript.h"
+#include "items/model/BaseItemScript.h"
 
 REGISTER_TYPE(ItemMap)
 

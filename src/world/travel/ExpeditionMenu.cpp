@@ -7,11 +7,11 @@
 #include "engine/ui/UiCanvas.h"
 #include "frame/AppInterface.h"
 #include "frame/levels/SceneManifest.h"
-#include "frame/levels/SceneTransitionManager.h"
 #include "ui/SoundManager.h"
 #include "world/GameLevel.h"
 #include "world/travel/ExpeditionButton.h"
 #include "world/travel/LevelUnlockManager.h"
+#include "world/travel/SceneTransitionManager.h"
 
 REGISTER_TYPE(ExpeditionMenu)
 

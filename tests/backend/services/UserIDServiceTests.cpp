@@ -109,7 +109,7 @@ TEST_F(IdentityTest, DeviceIdentifiersFindTheAccountAgain)
     EXPECT_EQ(sent[2]["loginTypeID"], "HashRandom");
     EXPECT_EQ(service->LoginType(), LoginType::HashIDFV);
     EXPECT_FALSE(service->IsNewUser());
-    EXPECT_EQ(UserIDData::LoadFromLocalStorage()->loginId, sent[1]["loginID"]);
+    EXPECT_EQ(UserIDData::LoadFromLocalStorage()->loginId, sent[1]["loginID"].get<std::string>());
 }
 
 TEST_F(IdentityTest, AFailedLoginIsTriedAgainWithAnotherSecret)

@@ -18,6 +18,12 @@ void Require(bool isGiven)
         throw std::logic_error("Arguments must be non-null");
 }
 
+/// `{}` in a call is null, and the rules want an object.
+Json Argument(const Json& input)
+{
+    return input.is_null() ? Json::object() : input;
+}
+
 Json KeyOrDefault(const Json& key)
 {
     return key.is_null() ? Json{{"uid", QSConfigs::UserId()}} : key;
@@ -104,7 +110,8 @@ JsonData DataManager::DoAction(const std::string& action, const Json& input)
     if (_disposed)
         return {};
     _batcher->Flush();
-    const std::vector<JsonData> results = _actionRunner->Run(action, Json::array({input}), QSConfigs::UserId());
+    const std::vector<JsonData> results =
+        _actionRunner->Run(action, Json::array({Argument(input)}), QSConfigs::UserId());
     _callbackQueue->Flush();
     ActionDone.Raise();
     return results.empty() ? JsonData() : results.front();
@@ -113,7 +120,7 @@ JsonData DataManager::DoAction(const std::string& action, const Json& input)
 Task<JsonData> DataManager::DoActionAsync(const std::string& action, const Json& input)
 {
     Require(!action.empty());
-    return RunAsync(action, Json::array({input}), QSConfigs::UserId());
+    return RunAsync(action, Json::array({Argument(input)}), QSConfigs::UserId());
 }
 
 Task<JsonData> DataManager::RunAsync(const std::string& action, const Json& inputs, const std::string& source)
@@ -140,7 +147,8 @@ void DataManager::DoAction(const std::string& action, const Json& input, int bat
         throw std::logic_error("BatchSize and batchInterval must be non-negative");
     if (_disposed)
         return;
-    _batcher->DoAction(action, input, std::size_t(batchSize), std::chrono::milliseconds(int(batchInterval * 1000)));
+    _batcher->DoAction(action, Argument(input), std::size_t(batchSize),
+                       std::chrono::milliseconds(int(batchInterval * 1000)));
     _callbackQueue->Flush();
 }
 

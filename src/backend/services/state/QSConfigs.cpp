@@ -14,12 +14,12 @@ struct Ids
         return !temporary.value_or("").empty() && !actual.value_or("").empty() && temporary != actual;
     }
 };
-std::mutex lock;
+std::mutex settingsLock;
 Ids ids;
 
 Ids CurrentIds()
 {
-    std::scoped_lock guard(lock);
+    std::scoped_lock guard(settingsLock);
     return ids;
 }
 
@@ -65,14 +65,14 @@ bool QSConfigs::HasActualUserId()
 
 void QSConfigs::SetTemporaryUserId(Text id)
 {
-    std::scoped_lock guard(lock);
+    std::scoped_lock guard(settingsLock);
     ids.temporary = std::move(id);
 }
 
 void QSConfigs::SetActualUserId(Text id)
 {
     {
-        std::scoped_lock guard(lock);
+        std::scoped_lock guard(settingsLock);
         if (ids.actual == id)
             return;
         ids.actual = id;

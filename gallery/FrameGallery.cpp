@@ -1,0 +1,33 @@
+#include "Gallery.h"
+#include "app/DrivenGame.h"
+#include "frame/AppInterface.h"
+#include "items/model/BaseItemScript.h"
+#include "items/model/ItemFactory.h"
+#include "ui/menus/UIManager.h"
+
+[[maybe_unused]] static const bool frameWindows = Gallery::Add({
+    {"Hud", [](DrivenGame&) {}},
+    {"Terms", [](DrivenGame&) { AppInterface::UIManager->ShowTermsOfServiceMenu(); }},
+    {"FirstLoadingScreen",
+     [](DrivenGame&)
+     {
+         AppInterface::UIManager->ShowInitialLoadingScreen();
+         AppInterface::UIManager->UpdateLoadingScreen("Loading other goodies...");
+     }},
+    {"LevelLoadingScreen",
+     [](DrivenGame&)
+     {
+         AppInterface::UIManager->ShowLevelLoadingScreen();
+         AppInterface::UIManager->UpdateLoadingScreen("Traveling to area VROOM!!!...", [] { return 0.6f; });
+     }},
+    {"Settings", [](DrivenGame&) { AppInterface::UIManager->ShowSettingsWidow(); }},
+    {"Licenses", [](DrivenGame&) { AppInterface::UIManager->ShowLicensesMenu(); }},
+    {"Travel", [](DrivenGame&) { AppInterface::UIManager->ShowExpeditionMenu(); }},
+    {"Question", [](DrivenGame& game) { game.Play("tap TomatoSprout\nwait 0.4\ntap Remove"); }},
+    {"Celebration",
+     [](DrivenGame&)
+     {
+         AppInterface::UIManager->ShowCelebrationMenu("Level Up!", {}, 2, 30, 2, 50, 0,
+                                                      {ItemFactory::GetPrefabBaseItemByName("Tomato")}, {1});
+     }},
+});

@@ -1,0 +1,171 @@
+#include "backend/services/identity/UserIDService.h"
+#include "backend/services/state/ChatService.h"
+#include "backend/services/state/DataManager.h"
+#include "backend/services/state/QSConfigs.h"
+#include "frame/AppInterface.h"
+#include "frame/config/GameConfig.h"
+#include "frame/save/PersistenceManager.h"
+#include "frame/save/UniqueIDManager.h"
+#include "frame/startup/ExecutionStep.h"
+#include "frame/startup/LifeCycleManager.h"
+#include "frame/time/GameTime.h"
+#include "frame/time/SessionManager.h"
+#include "frame/time/VirtualTimeManager.h"
+#include "items/rewards/DooberManager.h"
+#include "items/rewards/MergeHelperManager.h"
+#include "items/storage/ItemTransportManager.h"
+#include "items/storage/StoredItemManager.h"
+#include "progression/compendium/CompendiumManager.h"
+#include "progression/economy/CurrencyManager.h"
+#include "progression/economy/EnergyManager.h"
+#include "progression/economy/PlayerLevelManager.h"
+#include "progression/stats/PlayerStatsManager.h"
+#include "store/notifications/NotificationManager.h"
+#include "ui/SoundManager.h"
+#include "ui/menus/UIManager.h"
+#include "world/travel/LevelUnlockManager.h"
+#include "world/travel/SceneTransitionManager.h"
+
+/// Opens the game state and brings up the managers that live on it, in three batches, so that the loading screen moves.
+class QSSetupStep : public ExecutionStep, public IStartupStep
+{
+public:
+    bool StartupIsAsyncExecution() const override { return true; }
+    bool StartupIsAsyncExecutionCompleted() const override { return _isDoneLoading; }
+    void StartupExecution(ExecutionStepQueue&, const StepMetadata&) override
+    {
+        _isDoneLoading = false;
+        Run(SetUp());
+    }
+
+    DESCRIBE(QSSetupStep, (ExecutionStep), ())
+
+private:
+    Routine SetUp();
+    void OpenGameState();
+    void OpenPushChannel();
+    void ConnectPushChannel();
+    void CopyUserIDs();
+
+    bool _isDoneLoading = false;
+};
+REGISTER_TYPE(QSSetupStep)
+
+namespace
+{
+/// One that fails is reported and leaves the others to the player.
+template<class Manager>
+void Start(Ref<Manager>& slot)
+{
+    Guarded("A manager could not start", [&] { slot = AppInterface::FindAndInitializeManager<Manager>(); });
+}
+}
+
+Routine QSSetupStep::SetUp()
+{
+    // Start-up goes on whatever happens here.
+    struct Completion
+    {
+        bool& isDone;
+        ~Completion() { isDone = true; }
+    } completion{_isDoneLoading};
+
+    AppInterface::UIManager->UpdateLoadingScreen("Loading player data...");
+    co_await EndOfFrame();
+    bool isOpen = false;
+    Guarded("The game state can't be opened",
+            [&]
+            {
+                OpenGameState();
+                isOpen = true;
+            });
+    if (!isOpen)
+    {
+        // Nothing can be played without it; the start waits here.
+        AppInterface::UIManager->ShowAlertWindow(
+            "Something went wrong",
+            "Your game can't be read or written. Make sure that there is room on your disk, and open it again.",
+            [] { LifeCycleManager::QuitApplication(); }, true);
+        co_await Until([] { return false; });
+    }
+    Start(AppInterface::VirtualTimeManager);
+    Start(AppInterface::SessionManager);
+    // LATER(store): AnalyticsManager
+    Start(AppInterface::PlayerLevelManager);
+    Start(AppInterface::PlayerStatsManager);
+    Start(AppInterface::EnergyManager);
+    Start(AppInterface::StoredItemManager);
+    Start(AppInterface::SceneTransitionManager);
+
+    AppInterface::UIManager->UpdateLoadingScreen("Loading recipes...");
+    co_await EndOfFrame();
+    // LATER(kitchen): OrderStatusManager
+
+    AppInterface::UIManager->UpdateLoadingScreen("Loading other goodies...");
+    co_await EndOfFrame();
+    // In this order; each folder puts its managers in their places:
+    // LATER(store): GormSKAdNetworkManager
+    Start(AppInterface::CompendiumManager);
+    // LATER(kitchen): RecipeUnlockManager
+    // LATER(quests): QuestManager, TutorialManager
+    // LATER(store): RateOurAppManager, AdsManager
+    // LATER(progression): CreativeCookingManager
+    Start(AppInterface::CurrencyManager);
+    // LATER(progression): DailyLogInManager
+    Start(AppInterface::ItemTransportManager);
+    Start(AppInterface::LevelUnlockManager);
+    Start(AppInterface::NotificationManager);
+    Start(AppInterface::SoundManager);
+    Start(AppInterface::UniqueIDManager);
+    // LATER(store): GormIAPManager, ValuePackManager, MarketManager, LocalNotificationsManager
+    // LATER(progression): ReputationManager, TimedEventManager
+    Start(AppInterface::DooberManager);
+    // LATER(progression): PetManager
+    // LATER(kitchen): IdleCustomerManager
+    Start(AppInterface::MergeHelperManager);
+    // LATER(store): HelpDeskManager
+    // LATER(progression): GachaManager, RewardChestManager
+}
+
+void QSSetupStep::OpenGameState()
+{
+    OpenPushChannel();
+    AppInterface::UserIDService->OnUserIDSessionChanged.Add(this, &QSSetupStep::CopyUserIDs);
+
+    const GameConfig& config = *AppInterface::Config;
+    QSConfigs::AppId = config.MorvoAppId;
+    QSConfigs::Version = config.QSModuleVersion;
+    QSConfigs::DebugPort = config.QSDebugPort;
+    QSConfigs::WaitDebugger = config.QSWaitDebugger;
+    CopyUserIDs();
+    AppInterface::DataManager = std::make_shared<DataManager>();
+    if (AppInterface::PersistenceManager)
+        AppInterface::DataManager->ActionDone.Add(AppInterface::PersistenceManager.Get(),
+                                                  &PersistenceManager::SaveSoon);
+    AppInterface::DataManager->DoAction("InitializeGameStateAction",
+                                        {{"currentTs", GameTime::ToEpoch(DateTime::UtcNow())}});
+}
+
+void QSSetupStep::OpenPushChannel()
+{
+    AppInterface::ChatService = &Object().Add<ChatService>();
+    AppInterface::ChatService->Initialize(AppInterface::Config->ChatAppId);
+    AppInterface::UserIDService->OnUserIDSessionChanged.Add(this, &QSSetupStep::ConnectPushChannel);
+    if (LifeCycleManager* lifeCycle = AppInterface::LifeCycleManager)
+    {
+        lifeCycle->OnResuming.Add(this, &QSSetupStep::ConnectPushChannel);
+        lifeCycle->OnBackgrounding.Add(this, [] { AppInterface::ChatService->DisconnectAsync(); });
+    }
+    ConnectPushChannel();
+}
+
+void QSSetupStep::ConnectPushChannel()
+{
+    AppInterface::ChatService->ConnectAsync(AppInterface::UserIDService->UserID(false));
+}
+
+void QSSetupStep::CopyUserIDs()
+{
+    QSConfigs::SetTemporaryUserId(AppInterface::UserIDService->TemporaryID());
+    QSConfigs::SetActualUserId(AppInterface::UserIDService->UserID(false));
+}

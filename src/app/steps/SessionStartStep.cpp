@@ -1,0 +1,29 @@
+#include "frame/AppInterface.h"
+#include "frame/startup/ExecutionStep.h"
+#include "frame/time/SessionManager.h"
+#include "store/analytics/CustomEvents.h"
+#include "ui/menus/UIManager.h"
+
+/// A session begins with each start and with each return.
+class SessionStartStep : public ExecutionStep, public IStartupStep, public IForegroundStep
+{
+public:
+    void StartupExecution(ExecutionStepQueue&, const StepMetadata&) override { Start(); }
+    void ResumeExecution(ExecutionStepQueue&, const StepMetadata&) override { Start(); }
+
+    DESCRIBE(SessionStartStep, (ExecutionStep), ())
+
+private:
+    static void Start()
+    {
+        AppInterface::UIManager->UpdateLoadingScreen("Starting up...");
+        if (!AppInterface::SessionManager->HasLoggedUser())
+        {
+            AppInterface::SessionManager->LogUser();
+            // LATER(store): report the player's identifier and the new player
+        }
+        AppInterface::SessionManager->StartSession();
+        AnalyticsEventService::CustomEvents::LogCurrencyBalances();
+    }
+};
+REGISTER_TYPE(SessionStartStep)

@@ -1,0 +1,92 @@
+#include "engine/Engine.h"
+#include "engine/core/Log.h"
+#include "engine/core/MainThread.h"
+#include "engine/core/Preferences.h"
+#include "engine/core/Types.h"
+#include "engine/scene/Scene.h"
+#include "frame/save/ManualSaveAsset.h"
+#include "frame/save/PersistenceManager.h"
+
+// What developers do with saves.
+
+REGISTER_TYPE(ManualSaveAsset)
+
+void PersistenceManager::DoSave(const std::string& file)
+{
+    if (file == gameDataFile)
+        return DoSave();
+    if (!SaveFiles::IsPlainName(file))
+        return Log::Error("{} is no name for a save.", file);
+    LoadOrCreateDataIfNecessary();
+    const SaveFolder copy(GameDataDirectoryPath(), file);
+    std::vector<SaveFiles::File> files{{copy.GameFile(), SaveFiles::TextOf(*_data)}};
+    for (const std::string& level : std::set(ValidLevels()))
+        files.push_back({copy.LevelFile(level), OpenLevel(level).Text()});
+    if (const auto outcome = SaveFiles::Write(files); outcome.failure)
+        TellOfFailure(outcome.failure);
+}
+
+void PersistenceManager::ResetGameState()
+{
+    FinishWriting();
+    std::vector<Files::Path> files;
+    for (const auto& entry : std::filesystem::directory_iterator(GameDataDirectoryPath()))
+        if (const std::string name = entry.path().filename().string();
+            name.find(gameDataFile) != name.npos || name.find(oldGameDataFile) != name.npos)
+            files.push_back(entry.path());
+    for (const Files::Path& file : files)
+        std::filesystem::remove(file);
+    disableSaving = true;
+    Preferences::Clear();
+}
+
+void PersistenceManager::LoadManualSave(const ManualSaveAsset& asset)
+{
+    ResetGameState();
+    Files::Write(GameDataFilePath(), asset.mainData);
+    for (const auto& [level, data] : asset.levelData)
+        if (SaveFiles::IsPlainName(level))
+            Files::Write(Folder().LevelFile(level), data);
+    Reload();
+}
+
+void PersistenceManager::LoadManualSave(const std::string& file)
+{
+    if (!SaveFiles::IsPlainName(file) || file == gameDataFile)
+        return Log::Error("{} is no save that could be loaded.", file);
+    std::shared_ptr<GameData> data;
+    try
+    {
+        data = SaveFiles::Read<GameData>(GameDataDirectoryPath() / file);
+    }
+    catch (const std::exception&)
+    {
+        return;
+    }
+    FinishWriting();
+    disableSaving = true;
+    const SaveFolder copy(GameDataDirectoryPath(), file), folder = Folder();
+    const auto overwrite = std::filesystem::copy_options::overwrite_existing;
+    std::filesystem::copy_file(copy.GameFile(), folder.GameFile(), overwrite);
+    for (const std::string& level : data->validLevelFiles)
+        if (SaveFiles::IsPlainName(level))
+            std::filesystem::copy_file(copy.LevelFile(level), folder.LevelFile(level), overwrite);
+    Reload();
+}
+
+void PersistenceManager::SetFakeSaveDataVersion(const std::string& version)
+{
+    LoadOrCreateDataIfNecessary();
+    _data->savedGameDataVersion = version;
+    DoSave();
+}
+
+void PersistenceManager::Reload()
+{
+    MainThread::Post(
+        []
+        {
+            Engine::Reset();
+            Scene::Load("PersistentScene");
+        });
+}

@@ -1,0 +1,313 @@
+#include "frame/save/PersistenceManager.h"
+
+#include "backend/services/state/DataBase.h"
+#include "backend/services/state/QSConfigs.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/core/Types.h"
+#include "frame/AppInterface.h"
+#include "frame/levels/SceneManifest.h"
+#include "frame/save/ItemData.h"
+#include "ui/menus/UIManager.h"
+
+#include <system_error>
+
+REGISTER_TYPE(PersistenceManager)
+
+void PersistenceManager::Initialize()
+{
+    _nextSaveTime = Clock::realTime + double(autoSavePeriod);
+}
+
+// Loading
+
+void PersistenceManager::LoadOrCreateDataIfNecessary()
+{
+    if (_loaded)
+        return;
+    _loaded = true;
+    std::error_code failure;
+    std::filesystem::create_directories(GameDataDirectoryPath(), failure);
+
+    bool isIncompatible = false;
+    if (!disableLoading)
+    {
+        const SaveFolder folder = Folder();
+        if (const auto stored = folder.ReadGame())
+        {
+            if (IsVersionCompatible(stored->savedGameDataVersion))
+            {
+                _data = stored;
+                return;
+            }
+            isIncompatible = true;
+            Log::Warning("The save is of version {} and can't be continued.", stored->savedGameDataVersion);
+        }
+        folder.SetAside();
+    }
+
+    Guarded("The old game state could not be deleted", [] { DataBase::DeleteDBFile(QSConfigs::DBFilePath.Value()); });
+    _data = std::make_shared<GameData>();
+    _data->savedGameDataVersion = FENWOBLE_VERSION;
+    _data->didResetGameState = isIncompatible || std::filesystem::exists(OldGameDataFilePath(), failure);
+}
+
+LevelData& PersistenceManager::GetLevelData(const std::string& levelIdentifier)
+{
+    return *OpenLevel(levelIdentifier).Data;
+}
+
+SavedLevel& PersistenceManager::OpenLevel(const std::string& levelIdentifier)
+{
+    LoadOrCreateDataIfNecessary();
+    const bool isValid = _data->validLevelFiles.contains(levelIdentifier);
+    if (isValid)
+        if (SavedLevel* opened = _levels.Get(levelIdentifier))
+            return *opened;
+
+    SavedLevel& level = _levels[levelIdentifier];
+    if (isValid && !disableLoading)
+    {
+        if (IsVersionCompatible(_data->savedGameDataVersion))
+            level.Data = Folder().ReadLevel(levelIdentifier);
+        else
+            Log::Error("Error reading level file {}: Application Version Mismatch.",
+                       Folder().LevelFile(levelIdentifier).string());
+    }
+    if (!level.Data)
+    {
+        level.Data = std::make_shared<LevelData>();
+        level.Data->savedGameDataVersion = FENWOBLE_VERSION;
+        level.Data->levelIdentifier = levelIdentifier;
+        level.Dirty = _dirty = true;
+        _data->validLevelFiles.insert(levelIdentifier);
+    }
+    level.ForgetTexts();
+    return level;
+}
+
+bool PersistenceManager::IsVersionCompatible(const std::string& version) const
+{
+    return version == FENWOBLE_VERSION ||
+           std::find(compatibleVersions.begin(), compatibleVersions.end(), version) != compatibleVersions.end();
+}
+
+// Records
+
+LevelData::Items& PersistenceManager::ItemsForLevel(const std::string& levelIdentifier)
+{
+    return GetLevelData(levelIdentifier).items;
+}
+
+bool PersistenceManager::IsLevelInitialized(const std::string& levelIdentifier)
+{
+    return GetLevelData(levelIdentifier).initialized;
+}
+
+void PersistenceManager::LevelWasInitialized(const std::string& levelIdentifier)
+{
+    SavedLevel& level = OpenLevel(levelIdentifier);
+    level.Data->initialized = true;
+    level.Dirty = _dirty = true;
+}
+
+void PersistenceManager::SetLevelDirty(const std::string& levelIdentifier)
+{
+    SavedLevel& level = OpenLevel(levelIdentifier);
+    level.ForgetTexts();
+    level.Dirty = _dirty = true;
+}
+
+const std::set<std::string>& PersistenceManager::ValidLevels()
+{
+    LoadOrCreateDataIfNecessary();
+    return _data->validLevelFiles;
+}
+
+bool PersistenceManager::HasAcceptedTermsOfService()
+{
+    LoadOrCreateDataIfNecessary();
+    return _data->hasAcceptedTermsOfService;
+}
+
+void PersistenceManager::SetHasAcceptedTermsOfService(bool accepted)
+{
+    LoadOrCreateDataIfNecessary();
+    _data->hasAcceptedTermsOfService = accepted;
+    _dirty = true;
+}
+
+void PersistenceManager::RegisterPersistedObject(IPersistedObject& object)
+{
+    const PersistedObjectRegistrationMode mode = object.RegistrationMode();
+    if (mode == PersistedObjectRegistrationMode::Manual)
+        return;
+    LoadOrCreateDataIfNecessary();
+
+    std::string level; // none for what belongs to the whole game
+    if (mode == PersistedObjectRegistrationMode::Level)
+        level = CurrentLevelIdentifier();
+    const auto recordOf = [this, level](const std::string& id) -> std::shared_ptr<StateRecord>&
+    { return (level.empty() ? _data->globalPersistedObjects : GetLevelData(level).persistedObjects)[id]; };
+    const auto markDirty = [this, level]
+    {
+        _dirty = true;
+        if (!level.empty())
+            OpenLevel(level).Dirty = true;
+    };
+
+    const std::shared_ptr<StateRecord> stored = recordOf(object.ID());
+    if (!stored)
+    {
+        object.LoadDefaultState();
+        recordOf(object.ID()) = object.State();
+    }
+    object.StateChanged.RemoveAll(this);
+    object.StateChanged.Add(this,
+                            [=](IPersistedObject& changed)
+                            {
+                                recordOf(changed.ID()) = changed.State();
+                                markDirty();
+                            });
+    markDirty();
+    if (stored)
+        object.LoadState(stored);
+}
+
+void PersistenceManager::AddItem(const std::string& levelIdentifier, IPersistedObject& item)
+{
+    const auto record = std::dynamic_pointer_cast<ItemData>(item.State());
+    if (!record)
+        return Log::Error("An item without a record can't be saved.");
+    ItemsForLevel(levelIdentifier)[record->instanceID] = record;
+    OpenLevel(levelIdentifier).ItemChanged(record->instanceID);
+    _dirty = true;
+
+    item.StateChanged.RemoveAll(this);
+    item.StateChanged.Add(this,
+                          [this, levelIdentifier](IPersistedObject& changed)
+                          {
+                              const auto state = std::dynamic_pointer_cast<ItemData>(changed.State());
+                              if (!state)
+                                  return;
+                              if (auto* saved = ItemsForLevel(levelIdentifier).Get(state->instanceID))
+                                  *saved = state;
+                              OpenLevel(levelIdentifier).ItemChanged(state->instanceID);
+                              _dirty = true;
+                          });
+}
+
+void PersistenceManager::RemoveItem(const std::string& levelIdentifier, IPersistedObject& item)
+{
+    item.StateChanged.RemoveAll(this);
+    const auto record = std::dynamic_pointer_cast<ItemData>(item.State());
+    if (!record)
+        return;
+    ItemsForLevel(levelIdentifier).erase(record->instanceID);
+    OpenLevel(levelIdentifier).ItemChanged(record->instanceID);
+    _dirty = true;
+}
+
+bool PersistenceManager::IsItemSaved(std::int64_t instanceID) const
+{
+    return std::any_of(_levels.begin(), _levels.end(),
+                       [&](const auto& level) { return level.second.Data->items.contains(instanceID); });
+}
+
+// Saving
+
+void PersistenceManager::OnLateFrame()
+{
+    for (auto& [identifier, level] : _levels)
+        level.WriteDownSomeItems();
+    if (_writing.valid() && _writing.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
+        FinishWriting();
+    if (!_writing.valid() && Clock::realTime > _nextSaveTime)
+        StartWriting();
+}
+
+void PersistenceManager::OnApplicationFocus(bool focused)
+{
+    if (!focused)
+        DoSave();
+}
+
+void PersistenceManager::SaveSoon()
+{
+    _nextSaveTime = std::min(_nextSaveTime, Clock::realTime + 0.5);
+}
+
+void PersistenceManager::DoSave()
+{
+    FinishWriting();
+    StartWriting();
+    FinishWriting();
+}
+
+void PersistenceManager::StartWriting()
+{
+    if (!_dirty || disableSaving)
+        return;
+    const SaveFolder folder = Folder();
+    std::vector<SaveFiles::File> files;
+    if (SaveText game = SaveFiles::TextOf(*_data); game.head != _writtenGameData) // most saves are about a level alone
+    {
+        _writtenGameData = game.head;
+        files.push_back({folder.GameFile(), std::move(game)});
+        _inWriting.emplace_back();
+    }
+    for (auto& [identifier, level] : _levels)
+        if (level.Dirty)
+        {
+            files.push_back({folder.LevelFile(identifier), level.Text()});
+            _inWriting.push_back(identifier);
+            level.Dirty = false;
+        }
+    _dirty = false;
+    _nextSaveTime = Clock::realTime + double(autoSavePeriod);
+    _writing = std::async(std::launch::async, [files = std::move(files)] { return SaveFiles::Write(files); });
+}
+
+void PersistenceManager::FinishWriting()
+{
+    if (!_writing.valid())
+        return;
+    const SaveFiles::Outcome outcome = _writing.get();
+    const std::vector<std::string> files = std::exchange(_inWriting, {});
+    if (!outcome.failure)
+    {
+        _hasToldOfFailure = false;
+        return;
+    }
+    // What wasn't written waits for the next save.
+    _dirty = true;
+    for (std::size_t i = outcome.written; i < files.size(); ++i)
+        if (files[i].empty())
+            _writtenGameData.clear();
+        else
+            _levels[files[i]].Dirty = true;
+    TellOfFailure(outcome.failure);
+}
+
+/// Once, until a save succeeds again.
+void PersistenceManager::TellOfFailure(const std::exception_ptr& failure)
+{
+    if (std::exchange(_hasToldOfFailure, true))
+        return;
+    try
+    {
+        std::rethrow_exception(failure);
+    }
+    catch (const std::system_error& error)
+    {
+        const bool isFull = error.code() == std::errc::no_space_on_device || error.code().value() == EDQUOT;
+        if (!isFull || !AppInterface::UIManager)
+            return Log::CurrentException("The game could not be saved");
+        AppInterface::UIManager->ShowAlertWindow("Failed to Save!",
+                                                 "Cannot save your game, since it looks like you're out of space.");
+    }
+    catch (...)
+    {
+        Log::CurrentException("The game could not be saved");
+    }
+}

@@ -1,0 +1,101 @@
+#pragma once
+
+#include "engine/core/Files.h"
+#include "engine/scene/Component.h"
+#include "frame/IManager.h"
+#include "frame/save/SaveFolder.h"
+#include "frame/save/SavedLevel.h"
+
+#include <future>
+
+class IPersistedObject;
+class ManualSaveAsset;
+
+/// The local save: what stands on the boards, and the state of whoever lives there. It hands stored states to
+/// persisted objects, follows their changes and writes what changed: every minute, and whenever the player leaves.
+class PersistenceManager : public Component, public IManager
+{
+public:
+    bool disableSaving = true;
+    bool disableLoading = true;
+    std::string gameDataDirectory = "GameData";
+    std::string gameDataFile = "SaveGameNew.dat";
+    std::string oldGameDataFile = "SaveGame.dat";
+    std::vector<std::string> compatibleVersions; // besides the running one
+    float autoSavePeriod = 60;
+
+    void Initialize() override;
+
+    /// Everything else calls it first.
+    void LoadOrCreateDataIfNecessary();
+    LevelData& GetLevelData(const std::string& levelIdentifier);
+    LevelData::Items& ItemsForLevel(const std::string& levelIdentifier);
+    bool IsLevelInitialized(const std::string& levelIdentifier);
+    void LevelWasInitialized(const std::string& levelIdentifier);
+    /// Any of its records may have changed.
+    void SetLevelDirty(const std::string& levelIdentifier);
+    const std::set<std::string>& ValidLevels();
+
+    bool HasAcceptedTermsOfService();
+    void SetHasAcceptedTermsOfService(bool accepted);
+    bool DidResetGameState() const { return _data && _data->didResetGameState; }
+    bool IsVersionCompatible(const std::string& version) const;
+
+    /// Gives the object its stored state, or stores its default one, and follows its changes.
+    void RegisterPersistedObject(IPersistedObject& object);
+    /// Saves the item with its level from now on. Its state is an ItemData.
+    void AddItem(const std::string& levelIdentifier, IPersistedObject& item);
+    void RemoveItem(const std::string& levelIdentifier, IPersistedObject& item);
+    /// An item with this number stands on one of the boards that were opened.
+    bool IsItemSaved(std::int64_t instanceID) const;
+
+    /// Writes what changed; done when it returns.
+    void DoSave();
+    /// Saves within a second, without holding up the game. For what has crossed between the boards and the game state:
+    /// a stored item, a payment.
+    void SaveSoon();
+
+    // For developers.
+
+    /// Saves everything under another name.
+    void DoSave(const std::string& file);
+    void ResetGameState();
+    void LoadManualSave(const ManualSaveAsset& asset);
+    void LoadManualSave(const std::string& file);
+    void SetFakeSaveDataVersion(const std::string& version);
+    /// Begins the game anew, as if it had been opened again.
+    static void Reload();
+
+    Files::Path GameDataDirectoryPath() const { return Files::DataFolder() / gameDataDirectory; }
+    Files::Path GameDataFilePath() const { return GameDataDirectoryPath() / gameDataFile; }
+    Files::Path OldGameDataFilePath() const { return GameDataDirectoryPath() / oldGameDataFile; }
+
+    DESCRIBE(PersistenceManager, (Component),
+             (disableSaving, disableLoading, gameDataDirectory, gameDataFile, oldGameDataFile, compatibleVersions,
+              autoSavePeriod))
+
+private:
+    /// The level changer answers this, in its own room.
+    static const std::string& CurrentLevelIdentifier();
+    void OnLateFrame() override;
+    void OnApplicationFocus(bool focused) override;
+    void OnQuit() override { DoSave(); }
+
+    SaveFolder Folder() const { return {GameDataDirectoryPath(), gameDataFile}; }
+    SavedLevel& OpenLevel(const std::string& levelIdentifier);
+
+    void StartWriting();
+    void FinishWriting();
+    void TellOfFailure(const std::exception_ptr& failure);
+
+    std::shared_ptr<GameData> _data;
+    bool _dirty = false;
+    bool _loaded = false;
+    OrderedMap<std::string, SavedLevel> _levels;
+    double _nextSaveTime = 0;
+
+    std::future<SaveFiles::Outcome> _writing; // on a thread of its own: the pool's may all wait for the network
+    std::vector<std::string> _inWriting;      // the levels; empty for the game as a whole
+    std::string _writtenGameData;
+    bool _hasToldOfFailure = false;
+};

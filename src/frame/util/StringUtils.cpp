@@ -1,0 +1,89 @@
+#include "frame/util/StringUtils.h"
+
+#include "ui/binding/StringExtensions.h"
+
+#include <boost/algorithm/string/replace.hpp>
+#include <charconv>
+#include <cmath>
+
+namespace
+{
+std::string Seconds(TimeSpan span)
+{
+    return StringExtensions::GetLocalizedString("{0}s", int(std::ceil(span.TotalSeconds())));
+}
+
+constexpr std::string_view androidID = "com.tindlevark.gorm", iosID = "com.tindlevark.gormsl";
+}
+
+std::int64_t StringUtils::DHMToSeconds(std::string_view text)
+{
+    constexpr std::int64_t lengths[] = {86400, 3600, 60};
+    std::int64_t seconds = 0;
+    for (int i = 0; i < 3; ++i)
+    {
+        const std::size_t end = text.find(':');
+        if ((i == 2) != (end == text.npos))
+            return 0;
+        std::string_view part = text.substr(0, end);
+        if (part.starts_with('+'))
+            part.remove_prefix(1);
+        std::int64_t number = 0, length = 0;
+        const auto [last, failure] = std::from_chars(part.data(), part.data() + part.size(), number);
+        if (failure != std::errc() || last != part.data() + part.size() ||
+            __builtin_mul_overflow(number, lengths[i], &length) || __builtin_add_overflow(seconds, length, &seconds))
+            return 0;
+        text.remove_prefix(end == text.npos ? text.size() : end + 1);
+    }
+    return seconds;
+}
+
+std::string StringUtils::ToHMSString(TimeSpan span)
+{
+    if (span.Hours() > 0)
+        return StringExtensions::GetLocalizedString("{0}h {1}m", span.Hours(), span.Minutes());
+    if (span.Minutes() > 0)
+        return StringExtensions::GetLocalizedString("{0}m {1}s", span.Minutes(), span.Seconds());
+    return Seconds(span);
+}
+
+std::string StringUtils::ToDHMSString(TimeSpan span)
+{
+    if (span.Days() >= 1)
+        return StringExtensions::GetLocalizedString("{0}d {1}h", span.Days(), span.Hours());
+    return ToHMSString(span);
+}
+
+std::string StringUtils::ToDHMSStringFull(TimeSpan span)
+{
+    if (span.Days() >= 1)
+        return StringExtensions::GetLocalizedString("{0}d {1}h {2}m {3}s", span.Days(), span.Hours(), span.Minutes(),
+                                                    span.Seconds());
+    if (span.Hours() > 0)
+        return StringExtensions::GetLocalizedString("{0}h {1}m {2}s", span.Hours(), span.Minutes(), span.Seconds());
+    return ToHMSString(span);
+}
+
+std::string StringUtils::ToHMSStringConditional(TimeSpan span)
+{
+    std::string text;
+    const auto add = [&](const char* format, int amount)
+    {
+        if (amount > 0)
+            text += (text.empty() ? "" : " ") + StringExtensions::GetLocalizedString(format, amount);
+    };
+    add("{0}h", span.Hours());
+    add("{0}m", span.Minutes());
+    add("{0}s", span.Seconds());
+    return text;
+}
+
+std::string StringUtils::ToAndroidBundleID(const std::string& text)
+{
+    return boost::replace_all_copy(text, iosID, androidID);
+}
+
+std::string StringUtils::ToIOSBundleID(const std::string& text)
+{
+    return boost::replace_all_copy(text, androidID, iosID);
+}

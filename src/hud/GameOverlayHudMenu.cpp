@@ -1,0 +1,235 @@
+#include "hud/GameOverlayHudMenu.h"
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/UiCanvas.h"
+#include "engine/ui/UiGroup.h"
+#include "engine/ui/UiRect.h"
+#include "frame/AppInterface.h"
+#include "items/model/BaseItemScript.h"
+#include "items/model/ItemFactory.h"
+#include "items/rewards/DooberCurrencyViewModel.h"
+#include "items/rewards/DooberManager.h"
+#include "progression/compendium/CompendiumManager.h"
+#include "ui/SoundManager.h"
+#include "ui/binding/StringExtensions.h"
+#include "ui/menus/UIManager.h"
+#include "ui/widgets/Show.h"
+#include "ui/widgets/TabbedView.h"
+#include "world/GameLevel.h"
+#include "world/travel/LevelUnlockManager.h"
+
+REGISTER_TYPE(GameOverlayHudMenu)
+
+namespace
+{
+enum MarketTab
+{
+    EnergyTab = 0,
+    GoldTab = 3,
+    GemsTab = 4
+};
+
+bool IsMarketUnlocked()
+{
+    return false; // LATER(store): ask the market
+}
+}
+
+// ---- Life
+
+void GameOverlayHudMenu::OnEnabled()
+{
+    if (AppInterface::CompendiumManager)
+        AppInterface::CompendiumManager->ItemDiscovered.Add(this, &GameOverlayHudMenu::UpdateTrophyButton);
+}
+
+void GameOverlayHudMenu::OnDisabled()
+{
+    if (AppInterface::CompendiumManager)
+        AppInterface::CompendiumManager->ItemDiscovered.Remove(this, &GameOverlayHudMenu::UpdateTrophyButton);
+}
+
+void GameOverlayHudMenu::OnStart()
+{
+    constexpr float narrowWidth = 440, lowered = 55;
+    if (canvas && UiRect::Of(canvas->Object()).Size().x <= narrowWidth)
+        for (SceneObject* button : {settingsButton.Get(), compendiumButton.Get()})
+            if (button)
+                button->SetPosition(button->Position() - glm::vec3(0, lowered * canvas->ScaleFactor(), 0));
+    if (const ::DooberManager* pickups = AppInterface::DooberManager)
+    {
+        GoldInfo->SetValueDirectly(pickups->Gold->DisplayedValue());
+        GemsInfo->SetValueDirectly(pickups->Gems->DisplayedValue());
+    }
+    UpdateTrophyButton();
+}
+
+void GameOverlayHudMenu::OnFrame()
+{
+    Show(compendiumButton, true);
+    UpdateTravelButtons();
+    UpdateQuests();
+    UpdateDesignButton();
+    UpdateCurrencies();
+    if (!GameLevel::Current || !GameLevel::Current->SelectedItem)
+        Show(itemInfoPanel, false);
+}
+
+void GameOverlayHudMenu::UpdateTravelButtons()
+{
+    if (!GameLevel::Current)
+        return;
+    const ::LevelUnlockManager* levels = AppInterface::LevelUnlockManager;
+    const bool canTravel = levels && !levels->UnlockedLevels().empty();
+    Show(expeditionButton, canTravel);
+    Show(homeButton, false);
+    if (canTravel)
+        Show(homeButtonHighlight, false);
+}
+
+void GameOverlayHudMenu::UpdateQuests()
+{
+    // LATER(quests): remember the last collectable quest while it is one, show collectQuestObject with its name; show
+    // questButton while one of the current quests is visible
+    Show(questButton, false);
+    Show(collectQuestObject, false);
+    // LATER(kitchen): show it while recipes can be unlocked
+    Show(collectRecipeObject, false);
+}
+
+void GameOverlayHudMenu::UpdateDesignButton()
+{
+    if (designButton)
+        designButton->Show(GameLevel::Current && GameLevel::Current->Type() == LevelType::HOME);
+}
+
+void GameOverlayHudMenu::UpdateCurrencies()
+{
+    if (const ::DooberManager* pickups = AppInterface::DooberManager)
+    {
+        GoldInfo->value = pickups->Gold->DisplayedValue();
+        GemsInfo->value = pickups->Gems->DisplayedValue();
+    }
+    GoldInfo->SetIconEnabled(IsMarketUnlocked());
+    GemsInfo->SetIconEnabled(IsMarketUnlocked());
+}
+
+void GameOverlayHudMenu::UpdateTrophyButton()
+{
+    if (!AppInterface::CompendiumManager)
+        return;
+    std::size_t trophies = 0;
+    const BaseItemScript* latest = nullptr;
+    for (const auto& chain :
+         AppInterface::CompendiumManager->MergeChainGroups[CompendiumManager::CategoryTypes::Ribbons])
+    {
+        const BaseItemScript& last = ItemFactory::GetPrefabBaseItemByName(chain.RootItem())->LastItemInMergeChain();
+        if (!last.IsDiscovered())
+            break;
+        ++trophies;
+        latest = &last;
+    }
+    if (trophyButton)
+    {
+        trophyButton->Object().SetActive(latest);
+        trophyButton->sprite = latest ? latest->Icon() : Sprite();
+    }
+    for (std::size_t i = 0; i < trophyViews.size(); ++i)
+        Show(trophyViews[i], i + 1 == trophies);
+}
+
+// ---- Buttons
+
+void GameOverlayHudMenu::OnClickSettingsButton()
+{
+    AppInterface::UIManager->ShowSettingsWidow();
+}
+void GameOverlayHudMenu::OnClickCompendiumButton()
+{
+    AppInterface::UIManager->ShowCompendiumMenu(false);
+}
+void GameOverlayHudMenu::OnClickPantryButton()
+{
+    AppInterface::UIManager->ShowPantryWindow();
+}
+void GameOverlayHudMenu::OnClickExpeditionButton()
+{
+    AppInterface::UIManager->ShowExpeditionMenu();
+}
+void GameOverlayHudMenu::OnClickHomeButton()
+{
+    AppInterface::UIManager->ShowBoatStorageMenu();
+}
+void GameOverlayHudMenu::OnClickDailyLogInButton()
+{
+    AppInterface::UIManager->ShowDailyLogInWindow();
+}
+void GameOverlayHudMenu::OnClickEventsButton()
+{
+    AppInterface::UIManager->ShowTimedEventWindow();
+}
+void GameOverlayHudMenu::OnClickOrdersButton()
+{
+    AppInterface::UIManager->ShowOrderListWindow();
+}
+void GameOverlayHudMenu::OnClickShopButton()
+{
+    if (IsMarketUnlocked())
+        AppInterface::UIManager->ShowShopWindow();
+}
+void GameOverlayHudMenu::OnClickDesignButton()
+{
+    ::SoundManager::Play(&::SoundManager::MenuTap);
+    AppInterface::UIManager->ShowDesignWindow();
+}
+void GameOverlayHudMenu::OnClickSpeedBoostButton()
+{
+    AppInterface::UIManager->ShowSpeedBoostWindow();
+}
+void GameOverlayHudMenu::OnClickTrophiesButton()
+{
+    AppInterface::UIManager->ShowCompendiumMenu(false);
+    // LATER(progression): stop its automatic tab switch and select tab 3 of its item tabs
+}
+void GameOverlayHudMenu::OnClickQuestsButton()
+{
+    // LATER(quests): select the first active quest that is completed
+    AppInterface::UIManager->ShowQuestWindow();
+}
+void GameOverlayHudMenu::OnClickCollectQuestButton()
+{
+    // LATER(quests): collect the remembered quest, if it still can be
+    Show(collectQuestObject, false);
+}
+void GameOverlayHudMenu::OnClickCollectRecipeButton()
+{
+    AppInterface::UIManager->ShowRecipeUnlockWindow();
+}
+
+void GameOverlayHudMenu::OnClickEnergyAddButton()
+{
+    OpenMarketAt(EnergyTab);
+}
+void GameOverlayHudMenu::OnClickGoldAddButton()
+{
+    OpenMarketAt(GoldTab);
+}
+void GameOverlayHudMenu::OnClickGemsAddButton()
+{
+    OpenMarketAt(GemsTab);
+}
+
+void GameOverlayHudMenu::OpenMarketAt(int tab)
+{
+    ::UIManager& windows = *AppInterface::UIManager;
+    if (IsMarketUnlocked())
+    {
+        ::SoundManager::Play(&::SoundManager::MenuTap);
+        const DefaultMenu* market = windows.ShowShopWindow();
+        if (auto* tabs = market ? market->FindBelow<TabbedView>() : nullptr)
+            tabs->SetCurrentTab(tab);
+    }
+    else if (!marketLockedTip.empty())
+        windows.SpawnFadingAlertLabel(StringExtensions::GetLocalizedString(marketLockedTip));
+}

@@ -1,0 +1,94 @@
+#include "hud/SettingsMenu.h"
+
+#include "backend/services/identity/UserIDService.h"
+#include "engine/core/Preferences.h"
+#include "engine/platform/Browser.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Toggle.h"
+#include "frame/AppInterface.h"
+#include "frame/config/BuildTexts.h"
+#include "frame/quality/QualitySettingsManager.h"
+#include "params/dlc/IDLCManager.h"
+#include "ui/SoundManager.h"
+#include "ui/menus/UIManager.h"
+
+REGISTER_TYPE(SettingsMenu)
+
+void SettingsMenu::OnCreated()
+{
+    constexpr std::size_t shortHash = 5;
+    const ::UserIDService* account = AppInterface::UserIDService.Get().get();
+    userIDText->SetText(account ? account->UserID(false).value_or("") : "");
+    versionText->SetText(fmt::format("v{} [{}]", FENWOBLE_VERSION, GitUtil::GitHash().substr(0, shortHash)));
+    contentVersionText->SetText(ContentVersion());
+
+    muteButton->SetWithoutNotice(AppInterface::SoundManager && AppInterface::SoundManager->IsMuted());
+    // LATER(store): notificationsEnabledIcon shows whether messages are scheduled; a tap on its button asks for them
+
+    const ::QualitySettingsManager* device = QualitySettingsManager::Main;
+    const bool showsDevice = device && Preferences::GetInt("TV/Settings/ShowDeviceInfo") == 1;
+    deviceInfoText->Object().SetActive(showsDevice);
+    if (showsDevice)
+        deviceInfoText->SetText(device->GetDeviceInfo(true, true));
+    for (const auto& link : links)
+        link->SetActive(!website.empty());
+    if (accountButton && !(account && account->EmailLinkingEnabled()))
+        Destroy(accountButton);
+}
+
+std::string SettingsMenu::ContentVersion()
+{
+    const IDLCManager* manager = AppInterface::DLCManager.Get().get();
+    const IDLCConfig* config = manager ? manager->CurrentConfig() : nullptr;
+    if (!config)
+        return {};
+    std::string version = config->Version();
+    const std::string stage = ToJson(config->Stage()).get<std::string>();
+    if (version.empty())
+        return fmt::format("{} [{}]", ToJson(config->Mode()).get<std::string>(), stage);
+    if (config->Stage() != DLCStage::Production)
+        return fmt::format("{} [{}]", version, stage);
+    std::replace(version.begin(), version.end(), '_', '.');
+    return version;
+}
+
+void SettingsMenu::MuteSound(bool isMuted)
+{
+    ::SoundManager::Play(&::SoundManager::MenuTap);
+    if (AppInterface::SoundManager)
+        AppInterface::SoundManager->SetIsMuted(isMuted);
+}
+
+void SettingsMenu::OpenLicenseMenu()
+{
+    AppInterface::UIManager->ShowLicensesMenu();
+}
+
+void SettingsMenu::LinkTerms()
+{
+    ::SoundManager::Play(&::SoundManager::MenuTap);
+    Browser::Open(website + "/terms-of-service");
+}
+
+void SettingsMenu::LinkPrivacy()
+{
+    ::SoundManager::Play(&::SoundManager::MenuTap);
+    Browser::Open(website + "/privacy-policy");
+}
+
+void SettingsMenu::OpenAccountMenu()
+{
+    AppInterface::UIManager->ShowUserAccountMenu();
+}
+
+void SettingsMenu::AcceptTerms()
+{
+    AppInterface::UIManager->ShowGameOverlayWindow();
+    CloseMenu();
+}
+
+void SettingsMenu::OnClickCloseButton()
+{
+    CloseMenuWithSound();
+}

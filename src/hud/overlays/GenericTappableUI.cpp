@@ -1,0 +1,5 @@
+#include "hud/overlays/GenericTappableUI.h"
+
+#include "engine/core/Types.h"
+
+REGISTER_TYPE(GenericTappableUI)

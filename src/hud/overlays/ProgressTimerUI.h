@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/core/Sprite.h"
+#include "hud/overlays/IProgressSource.h"
+#include "hud/overlays/OffscreenIndicatorUI.h"
+
+class BaseItemScript;
+class Button;
+class Image;
+class Label;
+
+/// The timer above work on the board: what is being made, how long it takes, and finishing it at once. When the work is
+/// done and out of sight, it points there.
+class ProgressTimerUI : public OffscreenIndicatorUI
+{
+public:
+    // Its parts, of which any may be missing.
+    Ref<SceneObject> progressObjects, finishedObjects;
+    Ref<Label> timerLabel, itemNameLabel, limitLabel;
+    Ref<Image> progressImage, finishedImage; // of the item
+    Ref<Image> radialTimer;
+    bool radialTimerFills = false;
+    Ref<Button> expediteButton;
+    Ref<SceneObject> oldExpediteButton; // shown only while finishing costs something
+    Ref<Label> expediteText;
+    bool showButtonOnlyIfFree = false;
+    Ref<SceneObject> expediteWindow; // the template of the payment window
+    Ref<SceneObject> watchAdButton;
+
+    void Populate(IProgressSource* progressSource, BaseItemScript* displayedItem, const std::string& uniqueNamePrefix,
+                  const Sprite& overrideIcon = {});
+    void UpdateUIWithItem(BaseItemScript* displayedItem, const Sprite& overrideIcon = {});
+    IProgressSource* ProgressSource() const { return _progressSource; }
+
+    void OnTap() override;
+    /// At once when little time is left, else after payment.
+    void InitiateExpedite();
+
+    DESCRIBE(ProgressTimerUI, (OffscreenIndicatorUI),
+             (progressObjects, finishedObjects, timerLabel, itemNameLabel, limitLabel, progressImage, finishedImage,
+              radialTimer, radialTimerFills, expediteButton, oldExpediteButton, expediteText, showButtonOnlyIfFree,
+              expediteWindow, watchAdButton, InitiateExpedite))
+
+protected:
+    void OnLateFrame() override;
+
+private:
+    void UpdateUIWithTime();
+    bool IsFree() const;
+
+    Ref<IProgressSource> _progressSource;
+    Ref<BaseItemScript> _displayedItem;
+    Sprite _overrideIcon;
+    bool _completed = false;
+};

@@ -1,0 +1,129 @@
+// How three items become one. The rule is done within the frame of the drop; what follows is for the eye.
+
+#include "engine/content/Content.h"
+#include "engine/core/Clock.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/view/Easing.h"
+#include "frame/AppInterface.h"
+#include "hud/overlays/UIScript.h"
+#include "items/model/BaseItemScript.h"
+#include "items/model/ItemFactory.h"
+#include "items/rewards/DooberManager.h"
+#include "items/view/BaseItemRendererScript.h"
+#include "progression/economy/PlayerLevelManager.h"
+#include "progression/stats/PlayerStatsManager.h"
+#include "store/analytics/CustomEvents.h"
+#include "ui/SoundManager.h"
+#include "world/GameLevel.h"
+#include "world/GroundManager.h"
+
+namespace
+{
+constexpr float flightTime = 0.25f;
+constexpr float resultDelay = 0.5f; // the flight, and a breath before the result shows
+
+/// A merged item's picture flies to the others, and together they shrink to nothing.
+Routine FlyTogether(Ref<SceneObject> model, glm::vec3 point, float delay)
+{
+    if (delay > 0)
+        co_await Seconds(delay);
+    const glm::vec3 start = model->Position(), size = model->LocalScale();
+    for (float time = 0; time < flightTime; time += Clock::frameTime)
+    {
+        model->SetPosition(glm::mix(start, point, Ease(Easing::InQuad, time / flightTime)));
+        co_await NextFrame();
+    }
+    model->SetPosition(point);
+    constexpr float rest = resultDelay - flightTime;
+    for (float time = 0; time < rest; time += Clock::frameTime)
+    {
+        model->SetLocalScale(size * (1 - Ease(Easing::InBack, time / rest)));
+        co_await NextFrame();
+    }
+    Destroy(model);
+}
+
+Routine BurstIntoStars(glm::vec3 point, float delay)
+{
+    co_await Seconds(delay);
+    Instantiate(Content::Template("Effects/MergeStars")).SetPosition(point + glm::vec3(0, 0.4f, 0));
+}
+
+/// An item too many flies along and comes back.
+void ComeAlong(BaseItemScript& item, const glm::vec3& point, float delay)
+{
+    if (item.UI())
+        item.UI()->ShowSelectionUI(false);
+    BaseItemRendererScript& view = *item.Renderer();
+    view.ResetRenderQuadsPosition(true);
+    view.LerpViewToPointOverTime(point, flightTime, false, false, delay);
+    view.LerpViewFromPointOverTime(point, flightTime, false, delay + resultDelay);
+}
+}
+
+bool BaseItemScript::TryToMerge(glm::ivec2 cell)
+{
+    std::vector<BaseItemScript*> group;
+    Ground()->GetSameNearbyObjects(cell, uniqueId, group, true, true);
+    std::erase(group, this);
+    group.insert(group.begin(), this);
+    if (group.size() < GroundManager::MinMergeCount)
+        return false;
+
+    SetGridPoint(cell, true);
+    MergeItems(std::move(group), 0);
+    return true;
+}
+
+float BaseItemScript::MergeItems(std::vector<BaseItemScript*> items, float delay)
+{
+    if (items.size() < GroundManager::MinMergeCount)
+        return delay;
+    GameLevel& level = *items.front()->Level;
+    const glm::vec3 point = items.front()->GetPosition();
+    BaseItemScript& prefab = *ItemFactory::GetPrefabBaseItem(items.front()->uniqueId);
+    if (!prefab.nextMergeItem)
+        return delay;
+    BaseItemScript& result = *prefab.nextMergeItem;
+
+    for (; items.size() % GroundManager::MinMergeCount; items.pop_back())
+        ComeAlong(*items.back(), point, delay);
+    const int results = int(items.size()) / GroundManager::MinMergeCount;
+
+    SoundManager::Play(&SoundManager::Whoosh, 1, delay);
+    for (BaseItemScript* item : items)
+        level.Run(FlyTogether(item->DetachModelAndDestroy(nullptr, true), point, delay));
+
+    delay += resultDelay;
+    SoundManager::Play(&SoundManager::MergeSuccess, 1, delay);
+    level.Run(BurstIntoStars(point, delay));
+    for (int i = 0; i < results; ++i)
+        CreateMergeResult(result, point, delay);
+    AppInterface::DooberManager->SpawnExpDoobers(point, delay,
+                                                 results * AppInterface::PlayerLevelManager->ExpPerMerge());
+    ItemsMerged.Raise(prefab, result, results, point);
+    const int merges = AppInterface::PlayerStatsManager->MergeItem();
+    AnalyticsEventService::CustomEvents::LogItemGained("Merge", &prefab, &result, results, merges);
+    return delay;
+}
+
+void BaseItemScript::CreateMergeResult(BaseItemScript& prefab, const glm::vec3& point, float delay)
+{
+    // LATER(progression): a pet joins the farm instead
+    // What a placeholder stands for may be drawn by lot: draw once, so that the cell fits what comes.
+    const BaseItemScript* kind = ItemFactory::GetRealItem(&prefab);
+    if (!kind)
+        return;
+    GameLevel& level = *GameLevel::Current;
+    const auto cell = level.Ground->GetFreePositionForItemNearPosition(GridUtil::ToGridPoint(point), kind->gridSize,
+                                                                       kind->placeableGroundTypes);
+    // LATER(kitchen): celebrate a new appliance and show it
+    if (!cell)
+    {
+        level.AddItemToOverflowWithDoober(::ItemData::Create(kind->uniqueId, {0, 0}, false), point, delay);
+        return;
+    }
+    if (BaseItemScript* item = level.Ground->AddItem(kind->uniqueId, cell))
+        item->Renderer()->LerpViewFromPointOverTime(point, flightTime, false, delay, true);
+    // LATER(items): some results offer a merge bonus
+}

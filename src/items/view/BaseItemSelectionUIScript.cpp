@@ -1,0 +1,72 @@
+#include "items/view/BaseItemSelectionUIScript.h"
+
+#include "engine/core/Types.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/view/Ground.h"
+#include "engine/view/WorldLabel.h"
+#include "items/model/BaseItemScript.h"
+
+REGISTER_TYPE(BaseItemSelectionUIScript)
+
+void BaseItemSelectionUIScript::OnCreated()
+{
+    const auto* item = FindAbove<BaseItemScript>();
+    if (!item)
+        return;
+    _size = item->gridSize;
+    for (SceneObject* part :
+         {ArrowRight.Get(), ArrowLeft.Get(), ArrowTop.Get(), ArrowBottom.Get(), ItemInfoContainer.Get()})
+        if (part)
+            part->SetLocalScale(part->LocalScale() / float(_size.x));
+    if (NameLabel)
+        NameLabel->SetText(item->Name());
+    if (InfoLabel)
+        InfoLabel->SetText({});
+    SetGridToPosition(item->GetPosition());
+}
+
+void BaseItemSelectionUIScript::SetGridColor(const Color& color)
+{
+    if (color != green && color != red)
+        return;
+    _style = color == green ? GridGreen : GridRed;
+    DrawGrid();
+}
+
+void BaseItemSelectionUIScript::SetGridToPosition(const glm::vec3& point)
+{
+    const glm::ivec2 cell = GridUtil::ToGridPoint(point, _size);
+    if (cell == _cell)
+        return;
+    _cell = cell;
+    DrawGrid();
+}
+
+void BaseItemSelectionUIScript::DrawGrid()
+{
+    if (!Grid || !_cell)
+        return;
+    Grid->Clear();
+    for (const glm::ivec2 cell : CellRect{*_cell, _size})
+        Grid->SetCell(cell, _style);
+}
+
+void BaseItemSelectionUIScript::SetRangeVisibility(bool isTrue)
+{
+    if (rangeIndicator)
+        rangeIndicator->SetActive(isTrue);
+}
+
+void BaseItemSelectionUIScript::ShowGrid(bool isTrue)
+{
+    if (Grid)
+        Grid->Object().SetActive(isTrue);
+}
+
+void BaseItemSelectionUIScript::ShowInfoLabel(bool isTrue, const std::string& text)
+{
+    if (!InfoLabel)
+        return;
+    InfoLabel->Object().SetActive(isTrue);
+    InfoLabel->SetText(text);
+}

@@ -1,5 +1,0 @@
-#include "ui/world/GenericTappableUI.h"
-
-#include "engine/core/Types.h"
-
-REGISTER_TYPE(GenericTappableUI)

@@ -1,0 +1,181 @@
+#include "world/travel/SceneTransitionManager.h"
+
+#include "engine/core/Types.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/SceneObject.h"
+#include "frame/levels/SceneManifest.h"
+#include "frame/levels/SceneTransitionArgs.h"
+#include "frame/save/PersistenceManager.h"
+#include "frame/startup/LifeCycleManager.h"
+#include "frame/startup/StepRunners.h"
+#include "store/analytics/CustomEvents.h"
+#include "ui/menus/UIManager.h"
+#include "world/CameraManager.h"
+#include "world/GameLevel.h"
+
+REGISTER_TYPE(SceneTransitionState)
+REGISTER_TYPE(SceneTransitionManager)
+
+namespace
+{
+constexpr const char* unloadingText = "Leaving area, Byeeeee!...";
+constexpr const char* cleanupText = "Cleaning dishes...";
+
+Scene* SceneOf(const SceneObject& object)
+{
+    const SceneObject* root = &object;
+    while (root->Parent())
+        root = root->Parent();
+    for (const auto& scene : Scene::Loaded())
+        if (const auto& roots = scene->Roots(); std::find(roots.begin(), roots.end(), root) != roots.end())
+            return scene.get();
+    return nullptr;
+}
+}
+
+void SceneTransitionManager::Initialize()
+{
+    QSPersistedManager::Initialize();
+    if (!HasState())
+        DoAction("LoadSceneAction", {{"gameLevel", homeScene->Name()}});
+}
+
+void SceneTransitionManager::GoToGameLevel(SceneManifestEntry& level, bool transition)
+{
+    LifeCycleManager& lifeCycle = LifeCycleManager::Instance();
+    if (lifeCycle.IsExecutingStartupQueue())
+        return Log::Warning("There is no travelling before the game has started."); // it would end the start half-way
+    if (CameraManager::instance)
+        CameraManager::instance->CancelCameraCoroutine();
+
+    StartExecutionArgs args;
+    args.Name = "SceneTransition";
+    args.Metadata[SceneTransitionArgs::metadataKey] = SceneTransitionArgs{&level, transition};
+    lifeCycle.StartupStepQueue->StartExecution<SceneTransitionStepRunner>(args);
+}
+
+void SceneTransitionManager::GoToHomeLevel(bool transition)
+{
+    GoToGameLevel(SceneManifest::Instance().Home(), transition);
+}
+
+Routine SceneTransitionManager::LoadGameLevel(Ref<SceneManifestEntry> level, bool transition)
+{
+    if (IsTransitioning)
+        co_return;
+    AppInterface::UIManager->HideItemOptions();
+    co_await LoadScene(level, transition);
+}
+
+Routine SceneTransitionManager::LoadDefaultLevel()
+{
+    Ref<SceneManifestEntry> level = SceneManifest::Instance().Find(InternalState().currentGameLevel);
+    if (!level)
+    {
+        Log::Error("Invalid current level id. Loading main level.");
+        level = &SceneManifest::Instance().Home();
+    }
+    co_await LoadGameLevel(level, false);
+}
+
+Routine SceneTransitionManager::LoadScene(Ref<SceneManifestEntry> scene, bool transition)
+{
+    const auto begin = std::chrono::steady_clock::now();
+    if (scene == CurrentScene)
+        co_return;
+    NextScene = scene;
+    // LATER(world): with a transition, play the film of leaving and wait for its end; end here when it was skipped
+
+    // However this ends, the next change must be possible.
+    struct Journey
+    {
+        bool& isUnderWay;
+        explicit Journey(bool& flag) : isUnderWay(flag) { isUnderWay = true; }
+        ~Journey() { isUnderWay = false; }
+    };
+    std::optional<Journey> journey(std::in_place, IsTransitioning);
+    co_await LeaveCurrentScene();
+
+    CurrentScene = scene; // the level asks for it while it is created
+    if (!scene)
+        co_return;
+    if (!scene->downloadReference.empty())
+    {
+        co_await DownloadScene(scene);
+        if (!_didDownloadableSceneSucceed)
+        {
+            CurrentScene = nullptr;
+            journey.reset();
+            co_await FallBackToHome();
+            co_return;
+        }
+    }
+    AppInterface::UIManager->UpdateLoadingScreen(loadingText);
+    co_await NextFrame();
+    Ref<GameLevel> level = OpenScene(*scene);
+    if (!level)
+    {
+        CurrentScene = nullptr;
+        journey.reset();
+        const Ref<SceneManifestEntry> home = &SceneManifest::Instance().Home();
+        if (scene != home)
+            co_await LoadGameLevel(home, false);
+        co_return;
+    }
+    GameLevel::Current = level;
+    level->Setup();
+    // LATER(world): close the loading screen and play the film of arriving
+    co_await NextFrame();
+
+    level->NotifyEnter();
+    journey.reset();
+    ChangedLevel.Raise(*level);
+    DoAction("LoadSceneAction", {{"gameLevel", scene->LevelIdentifier()}});
+    co_await NextFrame();
+    const std::chrono::duration<double, std::milli> passed = std::chrono::steady_clock::now() - begin;
+    AnalyticsEventService::CustomEvents::LogSceneLoadTime(scene->sceneName, passed.count(), transition);
+}
+
+Routine SceneTransitionManager::LeaveCurrentScene()
+{
+    if (CurrentScene)
+    {
+        if (GameLevel::Current)
+        {
+            GameLevel::Current->NotifyExit();
+            GameLevel::Current->TearDown();
+        }
+        AppInterface::UIManager->UpdateLoadingScreen(unloadingText);
+        co_await NextFrame();
+        if (Scene* own = SceneOf(Object()))
+            Scene::SetActive(*own);
+        if (Scene* old = Scene::Find(CurrentScene->sceneName))
+            Scene::Unload(*old);
+        GameLevel::Current = nullptr;
+    }
+    AppInterface::UIManager->UpdateLoadingScreen(cleanupText);
+    AppInterface::UIManager->ClearUnusedResourceCache();
+    co_await NextFrame();
+}
+
+GameLevel* SceneTransitionManager::OpenScene(SceneManifestEntry& entry)
+{
+    Scene* scene = nullptr;
+    Guarded("The level could not be loaded", [&] { scene = &Scene::Load(entry.sceneName); });
+    if (!scene)
+    {
+        Log::Error("Scene {} is not loaded after operation completed.", entry.Name());
+        return nullptr;
+    }
+    for (const SceneObject* root : scene->Roots())
+        if (auto* level = root->Find<GameLevel>())
+            return level;
+    Log::Error("Scene {} must have a GameLevel at the root level.", entry.Name());
+    Scene::Unload(*scene);
+    return nullptr;
+}
+
+const std::string& PersistenceManager::CurrentLevelIdentifier()
+{
+    return AppInterface::SceneTransitionManager->CurrentScene->LevelIdentifier();
+}

@@ -1,0 +1,64 @@
+#include "Gallery.h"
+#include "app/DrivenGame.h"
+#include "backend/services/state/DataManager.h"
+#include "engine/core/Files.h"
+#include "engine/core/LogFile.h"
+#include "engine/draw/Renderer.h"
+#include "frame/AppInterface.h"
+#include "frame/config/GameConfig.h"
+#include "progression/economy/EnergyManager.h"
+
+#include <unistd.h>
+
+class Launching : public testing::Test
+{
+protected:
+    ~Launching() override { std::filesystem::remove_all(folder); }
+
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / fmt::format("fenwoble-launch-{}", getpid());
+};
+
+TEST_F(Launching, WordsThatMakeNoSenseAreRefused)
+{
+    const std::vector<const char*> wrong[] = {{"--data"}, {"--drive", ""}, {"--dev", "town"}, {"-x"}};
+    for (const auto& words : wrong)
+        EXPECT_FALSE(Launch::Read(words)) << words.front();
+}
+
+TEST_F(Launching, ATownStaysInItsFolderAndItsTimeGoesOn)
+{
+    const char* words[] = {"--dev", "--data", folder.c_str()};
+    int energy = 0;
+    {
+        DrivenGame game(*Launch::Read(words));
+        Renderer::Close();
+        Gallery::EnterTown(game);
+        EXPECT_FALSE(AppInterface::Config->IsProduction());
+        EXPECT_NO_THROW(AppInterface::DataManager->DoAction("UseCurrentID", {}));
+        AppInterface::EnergyManager->ConsumeEnergy(AppInterface::EnergyManager->CurrentEnergy());
+        game.Play("skip 3600\nwait 0.1");
+        energy = AppInterface::EnergyManager->CurrentEnergy();
+        EXPECT_GT(energy, 0);
+    }
+    DrivenGame game(Launch{.dataFolder = folder});
+    Renderer::Close();
+    game.Wait(3);
+    EXPECT_TRUE(AppInterface::Config->IsProduction());
+    EXPECT_EQ(AppInterface::EnergyManager->CurrentEnergy(), energy);
+    EXPECT_GT(DateTime::UtcNow(), DateTime::FromEpoch(1'767'268'800 + 3600));
+}
+
+TEST_F(Launching, TheLogLeavesTheTerminalAloneAndStaysSmall)
+{
+    testing::internal::CaptureStderr();
+    {
+        const LogFile log(folder / "game.log", 1000);
+        for (int line = 0; line < 500; ++line)
+            Log::Warning("line {}", line);
+    }
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
+    for (const char* file : {"game.log", "game.log.old"})
+        EXPECT_LT(std::filesystem::file_size(folder / file), 1100u);
+    EXPECT_THAT(*Files::Read(folder / "game.log"), testing::EndsWith("[warning] line 499\n"));
+}
