@@ -15,7 +15,7 @@ function(batches result)
         math(EXPR number "${count_${room}} / ${sourcesInBatch} + 1")
         math(EXPR count_${room} "${count_${room}} + 1")
         list(APPEND names ${room}${number})
-        string(APPEND text_${room}${number} "#include \"${source}\"\n") # relative, for the compiler's cache
+        string(APPEND text_${room}${number} "#include \"${source}\"\n")
     endforeach()
     list(REMOVE_DUPLICATES names)
     set(files)

@@ -215,10 +215,10 @@ bool DrivenGame::Do(const std::string& command, std::istream& words)
     return true;
 }
 
-void DrivenGame::Step()
+void DrivenGame::Step(bool isSeen)
 {
     Pool::Settle();
-    Engine::Step(frameTime, _input);
+    isSeen ? Engine::Step(frameTime, _input) : Engine::StepUnseen(frameTime, _input);
     _input.keys.clear();
     _input.text.clear();
     _input.scroll = 0;
@@ -228,7 +228,7 @@ void DrivenGame::Step()
 void DrivenGame::Wait(float seconds)
 {
     for (int frames = int(std::lround(seconds / frameTime)); frames > 0 && !_isOver; --frames)
-        Step();
+        Step(frames == 1);
 }
 
 void DrivenGame::Skip(TimeSpan time)
@@ -240,7 +240,7 @@ void DrivenGame::Skip(TimeSpan time)
 void DrivenGame::MoveTo(glm::vec2 point)
 {
     _input.pointer = {point.x, Screen::Size().y - 1 - point.y};
-    Step();
+    Step(false);
 }
 
 void DrivenGame::Press(bool isDown)
@@ -254,7 +254,7 @@ void DrivenGame::Tap(glm::vec2 point)
     MoveTo(point);
     Press(true);
     for (int i = 1; i < framesOfTap; ++i)
-        Step();
+        Step(false);
     Press(false);
 }
 
@@ -270,4 +270,5 @@ void DrivenGame::Hold(glm::vec2 from, glm::vec2 to)
     Press(true);
     for (int i = 1; i <= framesOfDrag; ++i)
         MoveTo(glm::mix(from, to, float(i) / framesOfDrag));
+    Step();
 }

@@ -46,7 +46,8 @@ private:
     bool Do(const std::string& command, std::istream& words);
     void Start(const std::string& scene);
     void End();
-    void Step();
+    /// Only the frame that ends a command can be looked at.
+    void Step(bool isSeen = true);
     void MoveTo(glm::vec2 point);
     void Press(bool isDown);
     void Hold(glm::vec2 from, glm::vec2 to);

@@ -37,8 +37,6 @@ void DrawPicture()
                 UiPicture::Draw();
                 Renderer::Present();
             });
-    if (Clock::frame % framesBetweenTidying == 0)
-        Artist::Tidy();
 }
 }
 
@@ -71,9 +69,19 @@ void Engine::Step(float seconds, InputState input)
     Lifecycle::RunLateFrame();
     UiLayout::Run();
     Lifecycle::RunDestruction();
-    DrawPicture();
+    if (isSeen)
+        DrawPicture();
+    if (Clock::frame % framesBetweenTidying == 0)
+        Artist::Tidy();
     Routines::Resume(RoutineWait::Moment::EndOfFrame);
     Lifecycle::FreeMemory();
+}
+
+void Engine::StepUnseen(float seconds, InputState input)
+{
+    isSeen = false;
+    Step(seconds, std::move(input));
+    isSeen = true;
 }
 
 void Engine::SetPaused(bool value)

@@ -8,6 +8,8 @@ class Engine
 public:
     /// Runs exactly one frame of `seconds`. Nothing happens while the application is paused.
     static void Step(float seconds, InputState input = {});
+    /// The same for a frame that nobody will look at.
+    static void StepUnseen(float seconds, InputState input = {});
 
     static void SetPaused(bool paused);
     static bool IsPaused() { return paused; }
@@ -24,6 +26,7 @@ public:
     static void Reset();
 
 private:
+    static inline bool isSeen = true;
     static inline bool paused = false;
     static inline bool focused = true;
     static inline bool quitRequested = false;
