@@ -12,6 +12,7 @@
 namespace
 {
 constexpr double secondsKept = 20;
+constexpr Color contourColor{0.24f, 0.17f, 0.12f, 0.8f};
 
 struct Kept
 {
@@ -106,23 +107,81 @@ void TurnGrey(cairo_t* cairo)
     }
     cairo_surface_mark_dirty(surface);
 }
+
+/// The sprite's shape in one colour, `width` larger on every side. Gives the sprite itself, to be laid on top.
+std::shared_ptr<cairo_pattern_t> DrawSpread(cairo_t* cairo, const Sprite& sprite, glm::vec2 area, int width,
+                                            const Color& color)
+{
+    cairo_push_group(cairo);
+    SpriteArt::Draw(cairo, sprite, glm::vec2(width), area);
+    std::shared_ptr<cairo_pattern_t> shape(cairo_pop_group(cairo), cairo_pattern_destroy);
+    SetColor(cairo, color);
+    const int directions = width <= 2 ? 8 : 16;
+    for (int i = 0; i < directions; ++i)
+    {
+        const double angle = 2 * M_PI * i / directions;
+        cairo_save(cairo); // by whole pixels, which is many times faster
+        cairo_translate(cairo, std::round(width * std::cos(angle)), std::round(width * std::sin(angle)));
+        cairo_mask(cairo, shape.get());
+        cairo_restore(cairo);
+    }
+    return shape;
 }
 
-TexturePtr Artist::Picture(const Sprite& sprite, int size, Look look)
+void DrawPanelFace(cairo_t* cairo, double width, double height, const Artist::PanelStyle& style)
+{
+    const Color& color = style.color;
+    const double line = style.border.a > 0 ? double(style.borderWidth) : 0;
+    const auto trace = [&](double lower)
+    { TraceRoundBox(cairo, line / 2, line / 2, width - line, height - line - lower, double(style.radius) - line / 2); };
+    if (style.lip > 0)
+    {
+        // Each part darkens by its own measure, so that the lip is richer than the face and not greyer.
+        const auto deep = [](float part) { return part * (0.5f + 0.32f * part); };
+        trace(0);
+        SetColor(cairo, {deep(color.r), deep(color.g) * 0.95f, deep(color.b) * 0.9f, color.a});
+        cairo_fill(cairo);
+    }
+    trace(double(style.lip));
+    if (style.gloss > 0)
+    {
+        const auto light = [&](float part) { return glm::mix(part, 1.f, style.gloss * (0.4f + 0.6f * part)); };
+        const Color colors[] = {{light(color.r), light(color.g), light(color.b), color.a}, color, color};
+        SetGradient(cairo, cairo_pattern_create_linear(0, 0, 0, height * 1.4), colors);
+    }
+    else
+        SetColor(cairo, color);
+    cairo_fill(cairo);
+    if (line <= 0)
+        return;
+    trace(0);
+    SetColor(cairo, style.border);
+    cairo_set_line_width(cairo, line);
+    cairo_stroke(cairo);
+}
+}
+
+TexturePtr Artist::Picture(const Sprite& sprite, int size, Look look, int contour)
 {
     if (!sprite || size <= 0)
         return nullptr;
-    return Keep(Key('P', sprite.name, size, look),
+    return Keep(Key('P', sprite.name, size, look, contour),
                 [&]
                 {
                     const glm::vec2 area = glm::max(glm::round(SpriteArt::Proportions(sprite) * float(size)), 1.f);
                     const auto draw = [=](cairo_t* cairo)
                     {
-                        SpriteArt::Draw(cairo, sprite, {0, 0}, area);
+                        if (contour > 0)
+                        {
+                            cairo_set_source(cairo, DrawSpread(cairo, sprite, area, contour, contourColor).get());
+                            cairo_paint(cairo);
+                        }
+                        else
+                            SpriteArt::Draw(cairo, sprite, {0, 0}, area);
                         if (look == Look::Grey)
                             TurnGrey(cairo);
                     };
-                    return std::make_shared<DrawnTexture>(int(area.x), int(area.y), draw);
+                    return std::make_shared<DrawnTexture>(int(area.x) + 2 * contour, int(area.y) + 2 * contour, draw);
                 });
 }
 
@@ -134,23 +193,7 @@ TexturePtr Artist::Outline(const Sprite& sprite, int size, int width, const Colo
                 [&]
                 {
                     const glm::vec2 area = glm::max(glm::round(SpriteArt::Proportions(sprite) * float(size)), 1.f);
-                    const auto draw = [=](cairo_t* cairo)
-                    {
-                        cairo_push_group(cairo);
-                        SpriteArt::Draw(cairo, sprite, glm::vec2(width), area);
-                        cairo_pattern_t* shape = cairo_pop_group(cairo);
-                        SetColor(cairo, color);
-                        constexpr int directions = 16;
-                        for (int i = 0; i < directions; ++i)
-                        {
-                            const double angle = 2 * M_PI * i / directions;
-                            cairo_save(cairo);
-                            cairo_translate(cairo, width * std::cos(angle), width * std::sin(angle));
-                            cairo_mask(cairo, shape);
-                            cairo_restore(cairo);
-                        }
-                        cairo_pattern_destroy(shape);
-                    };
+                    const auto draw = [=](cairo_t* cairo) { DrawSpread(cairo, sprite, area, width, color); };
                     return std::make_shared<DrawnTexture>(int(area.x) + 2 * width, int(area.y) + 2 * width, draw);
                 });
 }
@@ -170,7 +213,8 @@ TexturePtr Artist::Text(const std::string& text, const TextStyle& style, int wid
 
 TexturePtr Artist::Panel(int width, int height, const PanelStyle& style)
 {
-    const Key key('B', width, height, style.radius, style.color, style.border, style.borderWidth, style.shadow);
+    const Key key('B', width, height, style.radius, style.color, style.border, style.borderWidth, style.shadow,
+                  style.lip, style.gloss);
     return Keep(key,
                 [&]
                 {
@@ -179,16 +223,8 @@ TexturePtr Artist::Panel(int width, int height, const PanelStyle& style)
                     {
                         if (room > 0)
                             DrawPanelShadow(cairo, width + 2 * room, height + 2 * room, style.radius, float(room));
-                        const double line = style.border.a > 0 ? double(style.borderWidth) : 0;
-                        TraceRoundBox(cairo, room + line / 2, room + line / 2, width - line, height - line,
-                                      double(style.radius) - line / 2);
-                        SetColor(cairo, style.color);
-                        if (line <= 0)
-                            return cairo_fill(cairo);
-                        cairo_fill_preserve(cairo);
-                        SetColor(cairo, style.border);
-                        cairo_set_line_width(cairo, line);
-                        cairo_stroke(cairo);
+                        cairo_translate(cairo, room, room);
+                        DrawPanelFace(cairo, width, height, style);
                     };
                     return std::make_shared<DrawnTexture>(width + 2 * room, height + 2 * room, draw);
                 });

@@ -43,12 +43,15 @@ public:
         Color border{0, 0, 0, 0};
         float borderWidth = 0;
         float shadow = 0; // how far the soft shadow reaches; the picture is larger by it on every side
+        float lip = 0;    // a darker edge along the bottom, which makes it look thick
+        float gloss = 0;  // how much lighter it is at the top, from 0 to 1
 
         bool operator==(const PanelStyle&) const = default;
     };
 
-    /// As large as fits into `size` x `size`. None for an empty sprite.
-    static TexturePtr Picture(const Sprite& sprite, int size, Look look = Look::Normal);
+    /// As large as fits into `size` x `size`. None for an empty sprite. A dark line of the width `contour` around
+    /// it makes it that much larger on every side.
+    static TexturePtr Picture(const Sprite& sprite, int size, Look look = Look::Normal, int contour = 0);
 
     /// The sprite's shape in one colour, `width` larger on every side: drawn below the picture, a line around it.
     static TexturePtr Outline(const Sprite& sprite, int size, int width, const Color& color);

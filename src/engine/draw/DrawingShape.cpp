@@ -1,6 +1,7 @@
 #include "engine/draw/DrawingShape.h"
 
 #include "engine/core/Types.h"
+#include "engine/draw/SpriteArt.h"
 
 #include <cairo.h>
 #include <charconv>
@@ -74,6 +75,19 @@ void SetColor(cairo_t* cairo, const Color& color)
     cairo_set_source_rgba(cairo, double(color.r), double(color.g), double(color.b), double(color.a));
 }
 
+void SetGradient(cairo_t* cairo, cairo_pattern_t* gradient, std::span<const Color> colors)
+{
+    const double step = 1 / std::max(1.0, double(colors.size()) - 1);
+    for (std::size_t i = 0; i < colors.size(); ++i)
+    {
+        const Color& c = colors[i];
+        cairo_pattern_add_color_stop_rgba(gradient, double(i) * step, double(c.r), double(c.g), double(c.b),
+                                          double(c.a));
+    }
+    cairo_set_source(cairo, gradient);
+    cairo_pattern_destroy(gradient);
+}
+
 void TraceRoundBox(cairo_t* cairo, double x, double y, double width, double height, double radius)
 {
     radius = std::max(0.0, std::min({radius, width / 2, height / 2}));
@@ -85,7 +99,7 @@ void TraceRoundBox(cairo_t* cairo, double x, double y, double width, double heig
     cairo_close_path(cairo);
 }
 
-void DrawingShape::Draw(cairo_t* cairo) const
+void DrawingShape::Trace(cairo_t* cairo) const
 {
     if (!path.empty())
         PathReader(path).Trace(cairo);
@@ -101,25 +115,68 @@ void DrawingShape::Draw(cairo_t* cairo) const
     if (box.size() >= 4)
         TraceRoundBox(cairo, double(box[0]), double(box[1]), double(box[2]), double(box[3]),
                       box.size() > 4 ? double(box[4]) : 0);
-    if (fill.size() == 1)
+}
+
+void DrawingShape::Draw(cairo_t* cairo) const
+{
+    Trace(cairo);
+    if (sprite)
+        DrawSprite(cairo);
+    else
+        Paint(cairo);
+}
+
+void DrawingShape::DrawSprite(cairo_t* cairo) const
+{
+    if (at.size() < 3)
+        throw JsonError(fmt::format("A drawing doesn't say where '{}' is at", sprite.name));
+    cairo_save(cairo);
+    if (cairo_has_current_point(cairo))
+        cairo_clip(cairo);
+    cairo_translate(cairo, double(at[0]), double(at[1]));
+    cairo_rotate(cairo, at.size() > 3 ? double(glm::radians(at[3])) : 0);
+    cairo_scale(cairo, at[2] < 0 ? -1 : 1, 1);
+    const glm::vec2 size = SpriteArt::Proportions(sprite) * std::abs(at[2]);
+    if (fill.empty())
+        SpriteArt::Draw(cairo, sprite, -size / 2.f, size);
+    else
+    {
+        const glm::dvec2 half = size / 2.f;
+        cairo_rectangle(cairo, -half.x, -half.y, 2 * half.x, 2 * half.y);
+        cairo_clip(cairo);
+        cairo_push_group(cairo);
+        SpriteArt::Draw(cairo, sprite, -size / 2.f, size);
+        cairo_pattern_t* silhouette = cairo_pop_group(cairo);
+        SetGradient(cairo, cairo_pattern_create_linear(0, -half.y, 0, half.y), fill);
+        cairo_mask(cairo, silhouette);
+        cairo_pattern_destroy(silhouette);
+    }
+    cairo_restore(cairo);
+}
+
+void DrawingShape::Paint(cairo_t* cairo) const
+{
+    glm::dvec2 low{0}, high{0};
+    if (!glow.empty() || fill.size() > 1)
+        cairo_path_extents(cairo, &low.x, &low.y, &high.x, &high.y);
+    if (!glow.empty() && low.x < high.x && low.y < high.y)
+    {
+        cairo_save(cairo);
+        cairo_translate(cairo, (low.x + high.x) / 2, (low.y + high.y) / 2);
+        cairo_scale(cairo, (high.x - low.x) / 2, (high.y - low.y) / 2);
+        SetGradient(cairo, cairo_pattern_create_radial(0, 0, 0, 0, 0, 1), glow);
+        cairo_fill_preserve(cairo);
+        cairo_restore(cairo);
+    }
+    else if (fill.size() == 1)
     {
         SetColor(cairo, fill.front());
         cairo_fill_preserve(cairo);
     }
     else if (!fill.empty())
     {
-        double left = 0, top = 0, right = 0, bottom = 0;
-        cairo_path_extents(cairo, &left, &top, &right, &bottom);
-        cairo_pattern_t* colors = cairo_pattern_create_linear(0, top, 0, bottom);
-        for (std::size_t i = 0; i < fill.size(); ++i)
-        {
-            const Color& c = fill[i];
-            cairo_pattern_add_color_stop_rgba(colors, double(i) / double(fill.size() - 1), double(c.r), double(c.g),
-                                              double(c.b), double(c.a));
-        }
-        cairo_set_source(cairo, colors);
+        SetGradient(cairo, cairo_pattern_create_linear(0, low.y, 0, high.y), fill);
         cairo_fill_preserve(cairo);
-        cairo_pattern_destroy(colors);
     }
     if (!line.empty())
     {

@@ -93,12 +93,21 @@ const Art& ArtOf(const Sprite& sprite)
     if (const auto known = arts.find(sprite.name); known != arts.end())
         return known->second;
     const Drawings& drawings = Content::Asset<Drawings>("Pictures/Drawings");
-    const auto shapes = drawings.shapes.find(sprite.name);
+    const auto* shapes = drawings.ShapesOf(sprite.name);
     const auto emoji = drawings.emoji.find(sprite.name);
-    Art art = shapes != drawings.shapes.end() ? ReadDrawing(shapes->second)
-                                              : ReadEmoji(emoji != drawings.emoji.end() ? emoji->second : sprite.name);
+    Art art = shapes ? ReadDrawing(*shapes) : ReadEmoji(emoji != drawings.emoji.end() ? emoji->second : sprite.name);
     return arts.emplace(sprite.name, std::move(art)).first->second;
 }
+}
+
+const std::vector<DrawingShape>* Drawings::ShapesOf(const std::string& name) const
+{
+    if (const auto found = shapes.find(name); found != shapes.end())
+        return &found->second;
+    for (const std::string& file : more)
+        if (const auto* found = Content::Asset<Drawings>(file).ShapesOf(name))
+            return found;
+    return nullptr;
 }
 
 glm::vec2 SpriteArt::Proportions(const Sprite& sprite)
@@ -117,7 +126,7 @@ void SpriteArt::Draw(cairo_t* cairo, const Sprite& sprite, glm::vec2 corner, glm
     if (art.bitmap)
     {
         cairo_set_source_surface(cairo, art.bitmap.get(), 0, 0);
-        cairo_pattern_set_filter(cairo_get_source(cairo), CAIRO_FILTER_BEST);
+        cairo_pattern_set_filter(cairo_get_source(cairo), CAIRO_FILTER_GOOD); // "best" enlarges into blocks
         cairo_paint(cairo);
     }
     else

@@ -14,8 +14,12 @@ class Drawings : public DataAsset
 public:
     std::map<std::string, std::string> emoji; // other names for emoji
     std::map<std::string, std::vector<DrawingShape>> shapes;
+    std::vector<std::string> more; // other files like this one
 
-    DESCRIBE(Drawings, (DataAsset), (emoji, shapes))
+    /// None for an emoji.
+    const std::vector<DrawingShape>* ShapesOf(const std::string& name) const;
+
+    DESCRIBE(Drawings, (DataAsset), (emoji, shapes, more))
 };
 
 /// What a sprite looks like, whatever it is made of.

@@ -108,9 +108,9 @@ void Window::Open(const std::string& title, glm::ivec2 size)
                               SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!window)
         throw std::runtime_error(fmt::format("The window can't be opened: {}", SDL_GetError()));
-    SDL_SetWindowMinimumSize(window, 640, 360);
     ShowIcon();
     Renderer::Open(window);
+    SDL_SetWindowMinimumSize(window, 640, 360); // not before: a renderer may make the window anew, which forgets it
     MeasureScreen();
     SDL_StartTextInput();
 }

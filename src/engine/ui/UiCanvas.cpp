@@ -21,7 +21,8 @@ const std::vector<UiCanvas*>& UiCanvas::Shown()
 float UiCanvas::ScaleFactor() const
 {
     const glm::vec2 logs = glm::log2(Screen::Size() / reference);
-    return std::exp2(glm::mix(logs.x, logs.y, match));
+    const glm::vec2 most = Screen::Size() / smallest;
+    return std::min({std::exp2(glm::mix(logs.x, logs.y, match)), most.x, most.y});
 }
 
 void UiCanvas::SetMatch(float value)

@@ -11,7 +11,8 @@ class UiCanvas : public Component
 {
 public:
     glm::vec2 reference{1280, 720};
-    float match = 1; // 0 keeps the reference width, 1 its height
+    float match = 1;       // 0 keeps the reference width, 1 its height
+    glm::vec2 smallest{1}; // so many units always fit, whatever shape the screen has
     int order = 0;
 
     /// Pixels per unit.
@@ -21,7 +22,7 @@ public:
     /// In the order in which they are drawn.
     static const std::vector<UiCanvas*>& Shown();
 
-    DESCRIBE(UiCanvas, (Component), (reference, match, order, ScaleFactor))
+    DESCRIBE(UiCanvas, (Component), (reference, match, smallest, order, ScaleFactor))
 
 private:
     void OnCreated() override;

@@ -33,7 +33,8 @@ void Effect::Emit()
     const float angle = Chance(0, 2 * glm::pi<float>()), outwards = Chance(0.4f, 1);
     const glm::vec3 way(std::cos(angle) * outwards, Chance(0.6f, 1.3f), std::sin(angle) * outwards);
     const auto sprite = std::size_t(Chance(0, float(sprites.size()) - 0.001f));
-    _particles.push_back({sprite, Object().Position(), way * speed, Chance(0, 0.25f) * seconds});
+    const glm::vec3 start = Object().Position() + glm::vec3(std::cos(angle), 0, std::sin(angle)) * distance;
+    _particles.push_back({sprite, start, way * speed, Chance(0, 0.25f) * seconds});
 }
 
 void Effect::OnFrame()

@@ -18,9 +18,11 @@ public:
     float speed = 3;      // world units per second, outwards and up
     float gravity = 6;
     float size = 0.3f;
+    float endSize = 0;  // as a multiple of that
+    float distance = 0; // from the middle, at which each begins
     Color tint;
 
-    DESCRIBE(Effect, (Component), (sprites, count, isStream, seconds, speed, gravity, size, tint))
+    DESCRIBE(Effect, (Component), (sprites, count, isStream, seconds, speed, gravity, size, endSize, distance, tint))
 
 private:
     friend class WorldPicture;

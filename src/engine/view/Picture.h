@@ -16,7 +16,9 @@ public:
     float size = 1; // height in world units, before the object's scale
     Color tint;
     bool isGrey = false;
-    float shadow = 0.9f; // width of the ground shadow as a part of the picture's; 0 has none
+    float shadow = 0.9f;     // width of the ground shadow as a part of the picture's; 0 has none
+    Sprite patch;            // lies on the ground in place of the shadow
+    bool hasContour = false; // a thin dark line around it, which sets it off from the ground
     Color outline{0, 0, 0, 0};
     glm::vec2 squash{1}; // stretches the picture about its foot
     float lift = 0;      // above the ground; the shadow stays
@@ -24,7 +26,8 @@ public:
     bool isFlipped = false;
     int order = 0; // a higher one is drawn above all lower ones; among equals the nearest is on top
 
-    DESCRIBE(Picture, (Component), (sprite, size, tint, isGrey, shadow, outline, squash, lift, tilt, isFlipped, order))
+    DESCRIBE(Picture, (Component),
+             (sprite, size, tint, isGrey, shadow, patch, hasContour, outline, squash, lift, tilt, isFlipped, order))
 
 private:
     friend class Animator;

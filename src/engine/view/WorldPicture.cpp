@@ -15,6 +15,7 @@ namespace
 constexpr float footDepth = 0.2f;    // a picture's foot stands this much nearer than its place, as a part of its size
 constexpr float shadowHeight = 0.4f; // as a part of its width
 constexpr float outlineWidth = 0.05f;
+constexpr float contourWidth = 0.022f; // world units
 constexpr float letterOutline = 0.13f;
 
 bool IsOnScreen(glm::vec2 center, float reach)
@@ -34,7 +35,8 @@ struct WorldPicture::Seen
 {
     const Picture* picture;
     TexturePtr texture;
-    float zoom; // from the size at which it was made to that at which it is seen
+    int made, contour; // pixels
+    float zoom;        // from the size at which it was made to that at which it is seen
     glm::vec2 foot;
     float depth;
     std::size_t age; // keeps those at the same place in their order
@@ -67,7 +69,10 @@ void WorldPicture::DrawPictures(const Lens& lens)
         const int made = picture->_restingSize.For(normal, now);
         const float zoom = int(std::lround(now)) == made ? 1 : now / float(made);
         const auto look = picture->isGrey ? Artist::Look::Grey : Artist::Look::Normal;
-        all.push_back({picture, Artist::Picture(picture->sprite, made, look), zoom,
+        // Measured by the picture as it is made, so that a view that zooms makes no new ones.
+        const float line = contourWidth * float(made) / picture->size;
+        const int contour = picture->hasContour ? std::max(1, int(std::lround(line))) : 0;
+        all.push_back({picture, Artist::Picture(picture->sprite, made, look, contour), made, contour, zoom,
                        place - glm::vec2(0, footDepth * now), place.y, all.size()});
     }
     std::sort(all.begin(), all.end(),
@@ -86,7 +91,9 @@ void WorldPicture::DrawShadow(const Seen& seen)
     const int width = int(std::lround(float(seen.texture->Width()) * seen.picture->shadow));
     if (width <= 0)
         return;
-    const TexturePtr shadow = Artist::Shadow(width, int(std::lround(float(width) * shadowHeight)));
+    const Sprite& patch = seen.picture->patch;
+    const TexturePtr shadow =
+        patch ? Artist::Picture(patch, width) : Artist::Shadow(width, int(std::lround(float(width) * shadowHeight)));
     const glm::vec2 size = SizeOf(*shadow) * seen.zoom;
     Painter::Draw(*shadow, seen.foot - size * glm::vec2(0.5f, 0.4f), {glm::vec2(seen.zoom)});
 }
@@ -106,9 +113,8 @@ void WorldPicture::DrawPicture(const Seen& seen, const Lens& lens)
 
     if (picture.outline.a > 0)
     {
-        const int made = std::max(seen.texture->Width(), seen.texture->Height());
-        const int width = std::max(2, int(std::lround(float(made) * outlineWidth)));
-        const TexturePtr outline = Artist::Outline(picture.sprite, made, width, picture.outline);
+        const int width = seen.contour + std::max(2, int(std::lround(float(seen.made) * outlineWidth)));
+        const TexturePtr outline = Artist::Outline(picture.sprite, seen.made, width, picture.outline);
         Painter::Draw(*outline, middle - SizeOf(*outline) * glm::abs(style.scale) / 2.f, {style.scale, style.degrees});
     }
     Painter::Draw(*seen.texture, middle - size / 2.f, style);
@@ -119,11 +125,13 @@ void WorldPicture::DrawEffects(const Lens& lens)
     for (const Effect* effect : Effect::running)
     {
         const float normal = effect->size * effect->Object().Scale().y * lens.pixelsPerUnit;
-        const int made = std::max(8, int(normal / 8) * 8); // few sizes are enough for what is gone in a moment
+        const int made = std::max(8, int(normal * std::max(1.f, effect->endSize) / 8) *
+                                         8); // few sizes are enough for what is gone in a moment
         for (const Effect::Particle& particle : effect->_particles)
         {
             const float left = 1 - particle.age / effect->seconds;
-            const float now = normal * std::min(1.f, left * 1.6f);
+            const float now = normal * (effect->endSize > 0 ? glm::mix(effect->endSize, 1.f, left * left)
+                                                            : std::min(1.f, left * 1.6f));
             const glm::vec2 place = lens.ToScreen(particle.position);
             if (now < 1 || !IsOnScreen(place, now))
                 continue;

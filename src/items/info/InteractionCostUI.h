@@ -28,6 +28,7 @@ public:
     Ref<Label> itemText;
     Ref<Label> levelText;
     Ref<Label> actionText;
+    Ref<Label> placeName; // on the signpost of closed land
     Ref<Image> discoveredItemIcon;
     Ref<Label> trophyLabel;
     Ref<SceneObject> levelReqObject, reputationRequirementElement, discoveredItemReqObject;
@@ -59,8 +60,8 @@ public:
     void BounceButton();
 
     DESCRIBE(InteractionCostUI, (OffscreenIndicatorUI),
-             (energyIcon, energyText, itemIcon, itemText, levelText, actionText, discoveredItemIcon, trophyLabel,
-              levelReqObject, reputationRequirementElement, discoveredItemReqObject, completeBadgeObject,
+             (energyIcon, energyText, itemIcon, itemText, levelText, actionText, placeName, discoveredItemIcon,
+              trophyLabel, levelReqObject, reputationRequirementElement, discoveredItemReqObject, completeBadgeObject,
               cookBadgeObject, cookingBadgeObject, background, disabledBackground, bar, interactButton, pressAnimation,
               disabledTextStyle, stayOnScreenWhenReady, disableTextMaterialSwapping, hideButtonWhileCooking))
 

@@ -7,6 +7,7 @@
 #include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/Show.h"
+#include "ui/windows/QuestionWindow.h"
 #include "world/GameLevel.h"
 
 REGISTER_TYPE(ItemInfoPanel)
@@ -48,12 +49,15 @@ void ItemInfoPanel::OnClickRemoveButton()
     if (!item)
         return;
     const std::string name = StringExtensions::GetLocalizedString(item->displayName);
-    AppInterface::UIManager->ShowQuestionWindow(StringExtensions::GetLocalizedString("Delete {0}", name),
-                                                "Are you sure you want to delete this item? This cannot be undone!",
-                                                [asked = Ref(item)]
-                                                {
-                                                    if (asked) // it may have been merged meanwhile
-                                                        asked->DestroySelf(true, true);
-                                                },
-                                                {});
+    QuestionWindow* question =
+        AppInterface::UIManager->ShowQuestionWindow(StringExtensions::GetLocalizedString("Delete {0}", name),
+                                                    "Are you sure you want to delete this item? This cannot be undone!",
+                                                    [asked = Ref(item)]
+                                                    {
+                                                        if (asked) // it may have been merged meanwhile
+                                                            asked->DestroySelf(true, true);
+                                                    },
+                                                    {});
+    if (question)
+        question->WarnOfYes();
 }

@@ -66,6 +66,8 @@ public:
 
     // One animation of its size runs at a time. Below zero it runs until it is stopped.
     void AnimateBounce();
+    /// It is nothing until the delay is over, then it shoots up beyond its size and settles.
+    void PopUp(float delay);
     void StartPulsing(float time = -1);
     void StartNudging(const Curve& curve, float time = -1);
     void StopScaleAnimation();
@@ -108,6 +110,7 @@ private:
     Routine Float();
     Routine Land(float lift);
     Routine Bounce();
+    Routine Pop(float delay);
     Routine ScaleByCurve(Curve curve, float time);
     Routine ClearEffectLater(Ref<SceneObject> effect, float seconds);
     Routine Appear(float delay, bool visibility);

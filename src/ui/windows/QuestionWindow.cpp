@@ -5,6 +5,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Panel.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/widgets/Show.h"
 
@@ -47,6 +48,11 @@ void QuestionWindow::Populate(const std::string& title, const std::string& quest
     Show(yesButton, false);
     Show(noButton, false);
     CloseAfter(confirmButton, confirmAction);
+}
+
+void QuestionWindow::WarnOfYes()
+{
+    std::swap(yesButton->Find<Panel>()->color, noButton->Find<Panel>()->color);
 }
 
 void QuestionWindow::ShowItem(const Sprite& icon, int count)

@@ -1,6 +1,7 @@
 // How a cloud shows what it takes to clear it.
 #include "engine/core/Clock.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "engine/view/Picture.h"
 #include "hud/overlays/UIScript.h"
 #include "items/info/InteractionCostUI.h"
@@ -31,6 +32,8 @@ void TapToClear::FillUI()
         UIInstance->PopulateLevel(requiredLevel);
     else
         UIInstance->Populate(costToClear, requiredLevel, 1, 1);
+    if (UIInstance->placeName)
+        UIInstance->placeName->SetText(StringExtensions::GetLocalizedString(displayName));
     UIInstance->SetActionText(Verb());
     UIInstance->SetReputationRequirements(reputationRequirements);
     UIInstance->SetDiscoveredItemRequirement(requiredDiscoveredItem);
