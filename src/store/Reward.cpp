@@ -9,6 +9,8 @@
 #include "items/storage/StoredItemManager.h"
 #include "items/view/BaseItemRendererScript.h"
 #include "progression/compendium/CompendiumManager.h"
+#include "progression/pets/PetManager.h"
+#include "progression/pets/PetParams.h"
 #include "store/analytics/CustomEvents.h"
 #include "ui/menus/UIManager.h"
 #include "world/CameraManager.h"
@@ -130,7 +132,8 @@ void Reward::SpawnItem(BaseItemScript& item, int amount, const glm::vec3& positi
 {
     AppInterface::CompendiumManager->GainedItem(item.uniqueId);
     // LATER(items): what has instantTransport and is gained on a journey is carried home
-    // LATER(progression): a pet moves in
+    if (const auto* pet = item.Find<PetParams>())
+        return AppInterface::PetManager->AddPet(*pet);
     if (item.Find<Storable>() || item.Find<Decoration>())
     {
         AppInterface::StoredItemManager->AddItemID(item.uniqueId, amount);

@@ -15,10 +15,14 @@
 #include "items/rewards/MergeHelperManager.h"
 #include "items/storage/ItemTransportManager.h"
 #include "items/storage/StoredItemManager.h"
+#include "progression/chests/DailyLogInManager.h"
+#include "progression/chests/RewardChestManager.h"
 #include "progression/compendium/CompendiumManager.h"
 #include "progression/economy/CurrencyManager.h"
 #include "progression/economy/EnergyManager.h"
 #include "progression/economy/PlayerLevelManager.h"
+#include "progression/pets/PetManager.h"
+#include "progression/reputation/ReputationManager.h"
 #include "progression/stats/PlayerStatsManager.h"
 #include "store/notifications/NotificationManager.h"
 #include "ui/SoundManager.h"
@@ -111,20 +115,22 @@ Routine QSSetupStep::SetUp()
     // LATER(store): RateOurAppManager, AdsManager
     // LATER(progression): CreativeCookingManager
     Start(AppInterface::CurrencyManager);
-    // LATER(progression): DailyLogInManager
+    Start(AppInterface::DailyLogInManager);
     Start(AppInterface::ItemTransportManager);
     Start(AppInterface::LevelUnlockManager);
     Start(AppInterface::NotificationManager);
     Start(AppInterface::SoundManager);
     Start(AppInterface::UniqueIDManager);
     // LATER(store): GormIAPManager, ValuePackManager, MarketManager, LocalNotificationsManager
-    // LATER(progression): ReputationManager, TimedEventManager
+    Start(AppInterface::ReputationManager);
+    // LATER(progression): TimedEventManager
     Start(AppInterface::DooberManager);
-    // LATER(progression): PetManager
+    Start(AppInterface::PetManager);
     // LATER(kitchen): IdleCustomerManager
     Start(AppInterface::MergeHelperManager);
     // LATER(store): HelpDeskManager
-    // LATER(progression): GachaManager, RewardChestManager
+    // LATER(progression): GachaManager
+    Start(AppInterface::RewardChestManager);
 }
 
 void QSSetupStep::OpenGameState()

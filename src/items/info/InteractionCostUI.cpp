@@ -16,6 +16,7 @@
 #include "progression/economy/CurrencyManager.h"
 #include "progression/economy/EnergyManager.h"
 #include "progression/economy/PlayerLevelManager.h"
+#include "progression/reputation/ReputationRequirementElement.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/widgets/ClearProgressBar.h"
 #include "ui/widgets/Show.h"
@@ -103,7 +104,8 @@ void InteractionCostUI::SetReputationRequirements(const std::vector<ReputationRe
 {
     if (!reputationRequirementElement)
         return;
-    // LATER(progression): the element shows the first title and the icon of its reputation
+    if (auto* element = reputationRequirementElement->Find<ReputationRequirementElement>())
+        element->PopulateWithRequirements(requirements);
     _reputationRequirements = requirements;
     UpdateUI();
 }

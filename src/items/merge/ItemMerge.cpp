@@ -11,6 +11,7 @@
 #include "items/rewards/DooberManager.h"
 #include "items/view/BaseItemRendererScript.h"
 #include "progression/economy/PlayerLevelManager.h"
+#include "progression/pets/PetParams.h"
 #include "progression/stats/PlayerStatsManager.h"
 #include "store/analytics/CustomEvents.h"
 #include "ui/SoundManager.h"
@@ -109,11 +110,12 @@ float BaseItemScript::MergeItems(std::vector<BaseItemScript*> items, float delay
 
 void BaseItemScript::CreateMergeResult(BaseItemScript& prefab, const glm::vec3& point, float delay)
 {
-    // LATER(progression): a pet joins the farm instead
     // What a placeholder stands for may be drawn by lot: draw once, so that the cell fits what comes.
     const BaseItemScript* kind = ItemFactory::GetRealItem(&prefab);
     if (!kind)
         return;
+    if (const auto* pet = kind->Find<PetParams>())
+        return pet->Welcome(point);
     GameLevel& level = *GameLevel::Current;
     const auto cell = level.Ground->GetFreePositionForItemNearPosition(GridUtil::ToGridPoint(point), kind->gridSize,
                                                                        kind->placeableGroundTypes);

@@ -9,4 +9,6 @@ struct PetFoodInfo
 {
     Ref<BaseItemScript> FoodItem;
     int Value = 0;
+
+    DESCRIBE(PetFoodInfo, (), (FoodItem, Value))
 };

@@ -6,6 +6,12 @@
 REGISTER_TYPE(StringData)
 REGISTER_TYPE(Reputation)
 
+void Reputation::Initialize()
+{
+    reputationStat->RemoveValueChanged(this, &Reputation::StatChanged);
+    reputationStat->AddValueChanged(this, &Reputation::StatChanged);
+}
+
 int Reputation::MutableValue() const
 {
     return reputationStat->MutableValue();
@@ -29,10 +35,11 @@ StringData* Reputation::GetReputationTitle(int reputationValue) const
     return title;
 }
 
-std::optional<int> Reputation::ThresholdOf(const StringData& title) const
+const std::map<std::string, int>& Reputation::ReputationTitleToThresholds() const
 {
-    for (std::size_t i = 0; i < std::min(reputationTitles.size(), reputationThresholds.size()); ++i)
-        if (reputationTitles[i] && reputationTitles[i]->data == title.data)
-            return reputationThresholds[i];
-    return {};
+    if (_reputationTitleToThresholds.empty())
+        for (std::size_t i = 0; i < std::min(reputationTitles.size(), reputationThresholds.size()); ++i)
+            if (reputationTitles[i])
+                _reputationTitleToThresholds.emplace(reputationTitles[i]->data, reputationThresholds[i]);
+    return _reputationTitleToThresholds;
 }

@@ -1,9 +1,10 @@
 #pragma once
 
 #include "engine/content/DataAsset.h"
+#include "engine/core/Event.h"
 #include "engine/core/Sprite.h"
 
-#include <optional>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -32,16 +33,27 @@ public:
     int minValue = 0;
     int maxValue = 0;
 
+    Event<> ValueChanged; // from Initialize on
+
+    void Initialize();
+    /// Reputations of one name are the same.
+    bool Equals(const Reputation* other) const { return other && other->Name() == Name(); }
+
     int MutableValue() const;
     void SetMutableValue(int value);
 
     /// None below the lowest threshold.
     StringData* GetReputationTitle(int reputationValue) const;
     StringData* GetCurrentReputationTitle() const { return GetReputationTitle(MutableValue()); }
-    /// None when this reputation has no such title.
-    std::optional<int> ThresholdOf(const StringData& title) const;
+    /// By the titles' texts.
+    const std::map<std::string, int>& ReputationTitleToThresholds() const;
 
     DESCRIBE(Reputation, (DataAsset),
              (reputationStat, reputationTitles, reputationThresholds, iconSprite, minValue, maxValue, MutableValue,
               SetMutableValue))
+
+private:
+    void StatChanged() { ValueChanged.Raise(); }
+
+    mutable std::map<std::string, int> _reputationTitleToThresholds;
 };

@@ -3,11 +3,12 @@
 #include "engine/core/Types.h"
 #include "progression/stats/StatModifier.h"
 
+REGISTER_TYPE(Stats::CachedValueStat)
 REGISTER_TYPE(Stats::ModifierStackStat)
 
 using namespace Stats;
 
-float ModifierStackStat::Value() const
+float ModifierStackStat::ComputedValueNonCached() const
 {
     float value = baseValue.Value();
     for (const auto& modifier : modifiers)
@@ -21,6 +22,6 @@ void ModifierStackStat::OnLoaded()
     for (const auto& modifier : modifiers)
     {
         modifier->Owner = this;
-        modifier->ValueChanged.Add(this, [this] { TellValueChanged(); });
+        modifier->ValueChanged.Add(this, [this] { InvokeValueChanged(); });
     }
 }

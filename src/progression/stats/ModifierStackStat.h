@@ -1,6 +1,6 @@
 #pragma once
 
-#include "progression/stats/Stat.h"
+#include "progression/stats/CachedValueStat.h"
 #include "progression/stats/StatRef.h"
 
 #include <vector>
@@ -10,7 +10,7 @@ namespace Stats
 class StatModifier;
 
 /// A base value that runs through modifiers, strictly in their order.
-class ModifierStackStat final : public Stat
+class ModifierStackStat final : public CachedValueStat
 {
 public:
     StatRef baseValue;
@@ -18,11 +18,13 @@ public:
     std::string displayName; // a text key
     bool isPercent = false;
 
-    float Value() const override;
+    const std::string& DisplayName() const { return displayName; }
+    bool IsPercent() const { return isPercent; }
 
-    DESCRIBE(ModifierStackStat, (Stat), (baseValue, modifiers, displayName, isPercent))
+    DESCRIBE(ModifierStackStat, (CachedValueStat), (baseValue, modifiers, displayName, isPercent))
 
 private:
+    float ComputedValueNonCached() const override;
     void OnLoaded() override;
 };
 }

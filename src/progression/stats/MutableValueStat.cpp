@@ -13,8 +13,8 @@ void MutableValueStat::EnsureLoaded() const
     if (_isLoaded || !AppInterface::PlayerStatsManager)
         return;
     _isLoaded = true;
-    _value = AppInterface::PlayerStatsManager->GetMutableValueStat(Name(), defaultValue);
-    TellValueChanged();
+    _value = AppInterface::PlayerStatsManager->GetMutableValueStat(ID(), defaultValue);
+    InvokeValueChanged();
 }
 
 int MutableValueStat::MutableValue() const
@@ -27,7 +27,7 @@ void MutableValueStat::SetMutableValue(int value)
 {
     if (value == MutableValue() || !_isLoaded)
         return;
-    AppInterface::PlayerStatsManager->SetMutableValueStat(Name(), value);
-    _value = AppInterface::PlayerStatsManager->GetMutableValueStat(Name(), 0);
-    TellValueChanged();
+    AppInterface::PlayerStatsManager->SetMutableValueStat(ID(), value);
+    _value = AppInterface::PlayerStatsManager->GetMutableValueStat(ID(), 0);
+    InvokeValueChanged();
 }

@@ -30,6 +30,8 @@ REGISTER_TYPE(PlayerStatsManager)
 
 namespace
 {
+constexpr const char* scrapsAreRetired = "Scraps storage bonus is deprecated.";
+
 template<class Key>
 int NumberOf(const std::map<Key, int>& numbers, const Key& key, int otherwise = 0)
 {
@@ -85,6 +87,16 @@ float PlayerStatsManager::PercentChanceForCustomerRareReward(const Stats::StatRe
     return (baseRewardChance.Value() + increase) * 100;
 }
 
+int PlayerStatsManager::ScrapsStorageBonus() const
+{
+    throw std::logic_error(scrapsAreRetired);
+}
+
+void PlayerStatsManager::SetScrapsStorageBonus(int)
+{
+    throw std::logic_error(scrapsAreRetired);
+}
+
 bool PlayerStatsManager::SpeedBoostActive() const
 {
     return InternalState().isSpeedBoostActive;
@@ -101,9 +113,14 @@ int PlayerStatsManager::TimesPurchasedSpeedBoost() const
     return Preferences::GetInt(TimesPurchasedSpeedBoostSetting);
 }
 
+void PlayerStatsManager::SetTimesPurchasedSpeedBoost(int times)
+{
+    Preferences::Set(TimesPurchasedSpeedBoostSetting, times);
+}
+
 void PlayerStatsManager::ActivateSpeedBoost()
 {
-    Preferences::Set(TimesPurchasedSpeedBoostSetting, TimesPurchasedSpeedBoost() + 1);
+    SetTimesPurchasedSpeedBoost(TimesPurchasedSpeedBoost() + 1);
     DoAction("ActivateSpeedBoostAction", {{"ts", GameTime::ToEpoch(GameTime::Now())}});
     SetSpeedBoostActive(true);
     if (SpeedBoostPack())

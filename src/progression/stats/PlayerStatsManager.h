@@ -25,12 +25,14 @@ class PlayerStatsManager : public QSPersistedManager<PlayerStatsState>
 public:
     static constexpr const char* TimesPurchasedSpeedBoostSetting = "TimesPurchasedSpeedBoost";
 
-    // Factors of what customers pay.
+    // Factors of what customers pay, and of energy.
     Stats::StatRef customerGoldBoost = Stats::StatRef::One();
     Stats::StatRef customerEnergyBoost = Stats::StatRef::One();
+    Stats::StatRef energyRegenBoost = Stats::StatRef::One();
+    Stats::StatRef maxEnergyBoost = Stats::StatRef::One();
     Stats::StatRef customerRareRewardIncrease; // for each customer since the last rare reward
     Ref<Stats::MutableValueStat> customersFedStat;
-    Ref<Purchasing::PurchasablePack> speedBoostAndroidPack;
+    Ref<Purchasing::PurchasablePack> speedBoostAndroidPack, speedBoostIOSPack; // the first is sold
     std::vector<Ref<Stats::StatModifier>> speedBoostStats;
 
     /// Counts one merge and gives the number of all.
@@ -43,6 +45,10 @@ public:
     int TotalGemsSpent() const;
     float PercentChanceForCustomerRareReward(const Stats::StatRef& baseRewardChance) const;
 
+    // Retired: both throw std::logic_error.
+    int ScrapsStorageBonus() const;
+    void SetScrapsStorageBonus(int bonus);
+
     bool SpeedBoostActive() const;
     /// Below zero when it is over but has not been ended yet.
     TimeSpan SpeedBoostTimeRemaining() const;
@@ -50,6 +56,8 @@ public:
     void ActivateSpeedBoost();
     void DeactivateSpeedBoost();
     int TimesPurchasedSpeedBoost() const;
+    void SetTimesPurchasedSpeedBoost(int times);
+    const std::vector<Ref<Stats::StatModifier>>& SpeedBoostStats() const { return speedBoostStats; }
     Purchasing::PurchasablePack* SpeedBoostPack() const { return speedBoostAndroidPack; }
 
     // The numbers behind stats and modifiers, by asset name. What was never stored takes the default and keeps it.
@@ -59,9 +67,9 @@ public:
     void SetStatModifier(const std::string& statModID, int value);
 
     DESCRIBE(PlayerStatsManager, (ObservableComponent),
-             (customerGoldBoost, customerEnergyBoost, customerRareRewardIncrease, customersFedStat,
-              speedBoostAndroidPack, speedBoostStats, CustomersFed, TotalGemsSpent, SpeedBoostActive,
-              SpeedBoostTimeRemaining))
+             (customerGoldBoost, customerEnergyBoost, energyRegenBoost, maxEnergyBoost, customerRareRewardIncrease,
+              customersFedStat, speedBoostAndroidPack, speedBoostIOSPack, speedBoostStats, CustomersFed, TotalGemsSpent,
+              SpeedBoostActive, SpeedBoostTimeRemaining))
 
 private:
     std::string StateModelName() const override { return "Stats"; }

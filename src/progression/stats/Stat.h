@@ -19,7 +19,7 @@ public:
     DESCRIBE(Stat, (DataAsset), (Value, IntValue))
 
 protected:
-    void TellValueChanged() const { _valueChanged.Raise(); }
+    void InvokeValueChanged() const { _valueChanged.Raise(); }
 
 private:
     friend class StatRef;

@@ -42,7 +42,7 @@ void StatModifier::EnsureLoaded() const
     if (_isLoaded || !AppInterface::PlayerStatsManager)
         return;
     _isLoaded = true;
-    _activeCount = AppInterface::PlayerStatsManager->GetStatModifier(Name(), defaultActive);
+    _activeCount = AppInterface::PlayerStatsManager->GetStatModifier(ID(), defaultActive);
     ValueChanged.Raise();
 }
 
@@ -61,8 +61,8 @@ void StatModifier::SetActiveCount(int count)
     }
     if (count == ActiveCount() || !_isLoaded)
         return;
-    AppInterface::PlayerStatsManager->SetStatModifier(Name(), count);
-    _activeCount = AppInterface::PlayerStatsManager->GetStatModifier(Name(), 0);
+    AppInterface::PlayerStatsManager->SetStatModifier(ID(), count);
+    _activeCount = AppInterface::PlayerStatsManager->GetStatModifier(ID(), 0);
     ValueChanged.Raise();
 }
 

@@ -2,6 +2,7 @@
 
 #include "progression/stats/StatRef.h"
 
+#include "backend/services/state/IQSPersistedObject.h"
 #include "engine/content/DataAsset.h"
 
 #include <glm/vec3.hpp>
@@ -21,7 +22,7 @@ enum class MathOperation
 DESCRIBE_ENUM(MathOperation, Add, Subtract, Multiply, Divide)
 
 /// Changes the stats that list it, for as long as it is active. The game state keeps how many times it is.
-class StatModifier final : public DataAsset
+class StatModifier final : public DataAsset, public IQSPersistedObject
 {
 public:
     static constexpr std::string_view Prefix = "STATMOD_"; // every modifier's name begins with it
@@ -35,6 +36,7 @@ public:
     Event<> ValueChanged;
     Ref<ModifierStackStat> Owner; // the stat whose name it shows
 
+    std::string ID() const override { return Name(); }
     int ActiveCount() const;
     void SetActiveCount(int count);
 

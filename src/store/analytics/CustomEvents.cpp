@@ -11,6 +11,8 @@
 #include "progression/economy/CurrencyManager.h"
 #include "progression/economy/EnergyManager.h"
 #include "progression/economy/PlayerLevelManager.h"
+#include "progression/pets/PetManager.h"
+#include "progression/pets/PetViewModel.h"
 #include "world/GameLevel.h"
 #include "world/travel/SceneTransitionManager.h"
 
@@ -118,6 +120,15 @@ void Events::LogItemSpent(const std::string& source, const BaseItemScript* usedI
                           const std::string& targetDescription, int amount, int index)
 {
     LogSpentItem(source, usedItem, IdOf(nullptr), targetDescription, amount, index);
+}
+
+void Events::LogPet(std::int64_t instanceID)
+{
+    if (const auto pet = AppInterface::PetManager->GetPetViewModel(instanceID))
+        LogCustomEvent("pet_action", {{"action", pet->LevelIndex() > 0 ? "level_up" : "gained"},
+                                      {"pet_name", pet->Item()->Name()},
+                                      {"pet_instance", instanceID},
+                                      {"level", pet->Level()}});
 }
 
 void Events::LogReputationChanged(const std::string& reputationIdentifier, int reputationDelta, int newReputation)

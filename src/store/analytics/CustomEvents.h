@@ -28,6 +28,7 @@ public:
     static void LogItemSpent(const std::string& source, const BaseItemScript* usedItem,
                              const std::string& targetDescription, int amount, int index = -1);
 
+    static void LogPet(std::int64_t instanceID);
     static void LogReputationChanged(const std::string& reputationIdentifier, int reputationDelta, int newReputation);
 
     static void LogSceneLoadTime(const std::string& sceneName, double timeInMilliseconds, bool isRunningTransitions);

@@ -39,6 +39,7 @@ LevelCloudManager& TapToClear::Clouds() const
 void TapToClear::OnCreated()
 {
     QSPersistedObject::OnCreated();
+    ReputationRequirementUtil::ReplaceWithRegisteredReputations(reputationRequirements);
     for (AreaBlocker* blocker : Object().FindAllBelow<AreaBlocker>(false))
         _blockers.push_back(blocker);
 }
