@@ -1,7 +1,6 @@
 #include "Figures.h"
 
 #include "engine/Engine.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Files.h"
 #include "engine/scene/SceneObject.h"
 #include "frame/AppInterface.h"
@@ -81,7 +80,6 @@ const Figure frame("save_frame_ms",
                            level.save->DoSave();
                            level.save->LevelWasInitialized("Home");
                            level.save->SaveSoon();
-                           Clock::realTime += 1;
                        };
                        return TimeOf([] { Engine::Step(0.01f); }, prepare);
                    });

@@ -77,6 +77,8 @@ DrivenGame::DrivenGame(const Launch& launch, const std::string& scene)
     if (const auto date = Files::Read(_dataFolder / dateFile))
         std::istringstream(*date) >> _startedAt.ticks;
     Files::SetDataFolder(_dataFolder);
+    if (_lock.emplace(_dataFolder).IsHeldByAnother())
+        throw std::runtime_error(Game::isRunningAlready);
     Game::isForDevelopers = launch.isForDevelopers;
     SetSize({1280, 720});
     Start(scene);

@@ -2,6 +2,7 @@
 
 #include "app/Launch.h"
 #include "engine/core/DateTime.h"
+#include "engine/core/FolderLock.h"
 #include "engine/core/Input.h"
 
 #include <filesystem>
@@ -53,6 +54,7 @@ private:
     void Hold(glm::vec2 from, glm::vec2 to);
 
     std::filesystem::path _dataFolder;
+    std::optional<FolderLock> _lock;
     bool _keepsData;
     DateTime _startedAt; // the date goes on from one start to the next
     InputState _input;

@@ -4,6 +4,7 @@
 #include "engine/Engine.h"
 #include "engine/audio/Speaker.h"
 #include "engine/core/Files.h"
+#include "engine/core/FolderLock.h"
 #include "engine/core/LogFile.h"
 #include "engine/draw/Renderer.h"
 #include "engine/platform/Window.h"
@@ -37,6 +38,12 @@ void Game::PlayInWindow(const Launch& launch)
     isForDevelopers = launch.isForDevelopers;
     if (!launch.dataFolder.empty())
         Files::SetDataFolder(launch.dataFolder);
+    const FolderLock lock(Files::DataFolder());
+    if (lock.IsHeldByAnother())
+    {
+        Window::ShowMessage("Fenwoble", isRunningAlready);
+        throw std::runtime_error(isRunningAlready);
+    }
     std::optional<LogFile> log; // the terminal is the player's
     if (!isForDevelopers)
         log.emplace(Files::DataFolder() / "fenwoble.log");

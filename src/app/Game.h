@@ -8,6 +8,9 @@ struct Launch;
 class Game
 {
 public:
+    /// Two games in one folder would double things and overwrite each other's saves.
+    static constexpr const char* isRunningAlready = "Fenwoble is running already.";
+
     /// The start takes the development configuration.
     static inline bool isForDevelopers = false;
 

@@ -16,7 +16,8 @@ void StartingCameraLocation::LoadDefaultState()
 void StartingCameraLocation::LoadState(const std::shared_ptr<StateRecord>& loadedState)
 {
     PersistedMaybeItemComponent::LoadState(loadedState);
-    desiredDistance = InternalState->currentZoomLevel;
+    constexpr float nearest = 2, farthest = 60; // of any view; a damaged number would have land without end drawn
+    desiredDistance = std::clamp(InternalState->currentZoomLevel, nearest, farthest);
 }
 
 void StartingCameraLocation::OnFrame()

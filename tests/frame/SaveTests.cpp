@@ -166,14 +166,15 @@ TEST_F(SaveTest, DamageNeverCostsMoreThanItMust)
         save->SetLevelDirty("Home");
         save->DoSave();
         std::set<std::string> kept;
-        for (const auto& entry : std::filesystem::directory_iterator(folder / "GameData"))
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
             if (entry.path().string().find(".unreadable") != std::string::npos)
                 kept.insert(*Files::Read(entry.path()));
         for (const std::string& text : before)
             EXPECT_TRUE(kept.contains(text));
         EXPECT_TRUE(!damaged.isNewGame || kept.contains("coins"));
-        std::filesystem::remove_all(folder / "GameData");
-        Restart();
+        Engine::Reset();
+        std::filesystem::remove_all(folder);
+        Start();
     }
 }
 

@@ -18,7 +18,7 @@ public:
             return;
         AnalyticsEventService::LogCustomEvent("low_disk_space_warning", {{"disk_space", free}});
         AppInterface::UIManager->ShowAlertWindow("Not enough Disk Space!",
-                                                 "Please make sure you have enough space before continuing");
+                                                 "Please make sure you have enough space before continuing", {}, true);
     }
 
     DESCRIBE(DiskSpaceStep, (ExecutionStep), (MinDiskSpaceInMB))

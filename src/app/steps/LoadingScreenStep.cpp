@@ -18,19 +18,19 @@ public:
     void ShowLoadingScreen(bool initial)
     {
         isLoadingScreenShown = false;
-        Run(Show(initial));
-    }
-
-    DESCRIBE(LoadingScreenStep, (ExecutionStep), ())
-
-private:
-    Routine Show(bool initial)
-    {
         if (initial)
             AppInterface::UIManager->ShowInitialLoadingScreen();
         else
             AppInterface::UIManager->ShowLevelLoadingScreen();
         AppInterface::UIManager->UpdateLoadingScreen("Loading...");
+        Run(WaitForPicture());
+    }
+
+    DESCRIBE(LoadingScreenStep, (ExecutionStep), ())
+
+private:
+    Routine WaitForPicture()
+    {
         co_await EndOfFrame();
         isLoadingScreenShown = true;
     }

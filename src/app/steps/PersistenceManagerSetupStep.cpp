@@ -1,16 +1,18 @@
+#include "app/steps/VitalStep.h"
 #include "frame/AppInterface.h"
 #include "frame/save/PersistenceManager.h"
-#include "frame/startup/ExecutionStep.h"
 
-class PersistenceManagerSetupStep : public ExecutionStep, public IStartupStep
+class PersistenceManagerSetupStep : public VitalStep
 {
 public:
-    void StartupExecution(ExecutionStepQueue&, const StepMetadata&) override
+    DESCRIBE(PersistenceManagerSetupStep, (ExecutionStep), ())
+
+private:
+    void Work() override
     {
         AppInterface::PersistenceManager = AppInterface::FindAndInitializeManager<PersistenceManager>();
         AppInterface::PersistenceManager->LoadOrCreateDataIfNecessary();
+        AppInterface::PersistenceManager->OpenAllLevels();
     }
-
-    DESCRIBE(PersistenceManagerSetupStep, (ExecutionStep), ())
 };
 REGISTER_TYPE(PersistenceManagerSetupStep)

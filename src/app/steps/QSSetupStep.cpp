@@ -1,14 +1,15 @@
+#include "app/steps/VitalStep.h"
 #include "backend/services/identity/UserIDService.h"
 #include "backend/services/state/ChatService.h"
 #include "backend/services/state/DataManager.h"
 #include "backend/services/state/QSConfigs.h"
+#include "engine/core/Salvage.h"
 #include "frame/AppInterface.h"
 #include "frame/config/GameConfig.h"
 #include "frame/save/PersistenceManager.h"
 #include "frame/save/UniqueIDManager.h"
 #include "frame/startup/ExecutionStep.h"
 #include "frame/startup/LifeCycleManager.h"
-#include "frame/time/GameTime.h"
 #include "frame/time/SessionManager.h"
 #include "frame/time/VirtualTimeManager.h"
 #include "items/rewards/DooberManager.h"
@@ -76,22 +77,8 @@ Routine QSSetupStep::SetUp()
 
     AppInterface::UIManager->UpdateLoadingScreen("Loading player data...");
     co_await EndOfFrame();
-    bool isOpen = false;
-    Guarded("The game state can't be opened",
-            [&]
-            {
-                OpenGameState();
-                isOpen = true;
-            });
-    if (!isOpen)
-    {
-        // Nothing can be played without it; the start waits here.
-        AppInterface::UIManager->ShowAlertWindow(
-            "Something went wrong",
-            "Your game can't be read or written. Make sure that there is room on your disk, and open it again.",
-            [] { LifeCycleManager::QuitApplication(); }, true);
+    if (!VitalStep::DoOrTell([this] { OpenGameState(); }))
         co_await Until([] { return false; });
-    }
     Start(AppInterface::VirtualTimeManager);
     Start(AppInterface::SessionManager);
     // LATER(store): AnalyticsManager
@@ -145,11 +132,13 @@ void QSSetupStep::OpenGameState()
     QSConfigs::WaitDebugger = config.QSWaitDebugger;
     CopyUserIDs();
     AppInterface::DataManager = std::make_shared<DataManager>();
-    if (AppInterface::PersistenceManager)
-        AppInterface::DataManager->ActionDone.Add(AppInterface::PersistenceManager.Get(),
-                                                  &PersistenceManager::SaveSoon);
-    AppInterface::DataManager->DoAction("InitializeGameStateAction",
-                                        {{"currentTs", GameTime::ToEpoch(DateTime::UtcNow())}});
+    if (PersistenceManager* save = AppInterface::PersistenceManager)
+    {
+        AppInterface::DataManager->ActionDone.Add(save, &PersistenceManager::SaveSoon);
+        if (save->LargestSavedId() > 0 && !AppInterface::DataManager->GetModel("UniqueID"))
+            Salvage::NoteLoss(); // boards without their game state
+    }
+    AppInterface::DataManager->InitializeGameState();
 }
 
 void QSSetupStep::OpenPushChannel()

@@ -172,3 +172,8 @@ InputState Window::ReadInput()
         }
     return input;
 }
+
+void Window::ShowMessage(const char* title, const char* text)
+{
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, title, text, nullptr);
+}

@@ -10,6 +10,8 @@ class Window
 public:
     static void Open(const std::string& title, glm::ivec2 size);
     static void Close();
+    /// A box of the desktop's, for what ends the game before it has a window. Waits until it is closed.
+    static void ShowMessage(const char* title, const char* text);
 
     /// What the player did since the last call. What the desktop says about the window goes to the engine.
     static InputState ReadInput();

@@ -23,7 +23,7 @@ void PersistenceManager::DoSave(const std::string& file)
     for (const std::string& level : std::set(ValidLevels()))
         files.push_back({copy.LevelFile(level), OpenLevel(level).Text()});
     if (const auto outcome = SaveFiles::Write(files); outcome.failure)
-        TellOfFailure(outcome.failure);
+        _alerts.SaveFailed(outcome.failure);
 }
 
 void PersistenceManager::ResetGameState()
@@ -36,6 +36,7 @@ void PersistenceManager::ResetGameState()
             files.push_back(entry.path());
     for (const Files::Path& file : files)
         std::filesystem::remove(file);
+    Files::Write(ResetMarkPath(), "");
     disableSaving = true;
     Preferences::Clear();
 }
@@ -54,23 +55,29 @@ void PersistenceManager::LoadManualSave(const std::string& file)
 {
     if (!SaveFiles::IsPlainName(file) || file == gameDataFile)
         return Log::Error("{} is no save that could be loaded.", file);
-    std::shared_ptr<GameData> data;
+    // All of it is read before anything is replaced.
+    const SaveFolder copy(GameDataDirectoryPath(), file);
+    std::map<Files::Path, std::string> files;
     try
     {
-        data = SaveFiles::Read<GameData>(GameDataDirectoryPath() / file);
+        std::int64_t largestId = 0;
+        const auto data = SaveFiles::Read<GameData>(copy.GameFile(), largestId);
+        files[Folder().GameFile()] = Files::Read(copy.GameFile()).value();
+        for (const std::string& level : data->validLevelFiles)
+            if (SaveFiles::IsPlainName(level))
+                files[Folder().LevelFile(level)] = Files::Read(copy.LevelFile(level)).value();
     }
     catch (const std::exception&)
     {
-        return;
+        return Log::Warning("{} is no whole save.", file);
     }
     FinishWriting();
     disableSaving = true;
-    const SaveFolder copy(GameDataDirectoryPath(), file), folder = Folder();
-    const auto overwrite = std::filesystem::copy_options::overwrite_existing;
-    std::filesystem::copy_file(copy.GameFile(), folder.GameFile(), overwrite);
-    for (const std::string& level : data->validLevelFiles)
-        if (SaveFiles::IsPlainName(level))
-            std::filesystem::copy_file(copy.LevelFile(level), folder.LevelFile(level), overwrite);
+    for (const auto& [path, text] : files)
+        Files::Write(path, text);
+    for (const Files::Path& path : Folder().AllFiles())
+        if (!files.contains(path))
+            std::filesystem::remove(path);
     Reload();
 }
 

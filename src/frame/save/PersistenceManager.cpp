@@ -8,7 +8,6 @@
 #include "frame/AppInterface.h"
 #include "frame/levels/SceneManifest.h"
 #include "frame/save/ItemData.h"
-#include "ui/menus/UIManager.h"
 
 #include <system_error>
 
@@ -21,35 +20,37 @@ void PersistenceManager::Initialize()
 
 // Loading
 
+SaveFolder& PersistenceManager::Folder()
+{
+    return _folder ? *_folder : _folder.emplace(GameDataDirectoryPath(), gameDataFile);
+}
+
 void PersistenceManager::LoadOrCreateDataIfNecessary()
 {
-    if (_loaded)
+    if (_data)
         return;
-    _loaded = true;
     std::error_code failure;
     std::filesystem::create_directories(GameDataDirectoryPath(), failure);
+    const bool wasReset = std::filesystem::remove(ResetMarkPath(), failure);
 
-    bool isIncompatible = false;
-    if (!disableLoading)
+    const auto canBeContinued = [this](const GameData& game) { return IsVersionCompatible(game.savedGameDataVersion); };
+    const auto stored = disableLoading ? nullptr : Folder().ReadGame(canBeContinued);
+    if (stored && canBeContinued(*stored))
     {
-        const SaveFolder folder = Folder();
-        if (const auto stored = folder.ReadGame())
-        {
-            if (IsVersionCompatible(stored->savedGameDataVersion))
-            {
-                _data = stored;
-                return;
-            }
-            isIncompatible = true;
-            Log::Warning("The save is of version {} and can't be continued.", stored->savedGameDataVersion);
-        }
-        folder.SetAside();
+        _data = stored;
+        return;
     }
+    if (stored)
+        Log::Warning("The save is of version {} and can't be continued.", stored->savedGameDataVersion);
+    if (disableLoading || wasReset)
+        Guarded("The old game state could not be deleted",
+                [] { DataBase::DeleteDBFile(QSConfigs::DBFilePath.Value()); });
+    else
+        Folder().SetAside();
 
-    Guarded("The old game state could not be deleted", [] { DataBase::DeleteDBFile(QSConfigs::DBFilePath.Value()); });
     _data = std::make_shared<GameData>();
     _data->savedGameDataVersion = FENWOBLE_VERSION;
-    _data->didResetGameState = isIncompatible || std::filesystem::exists(OldGameDataFilePath(), failure);
+    _data->didResetGameState = stored || std::filesystem::exists(OldGameDataFilePath(), failure);
 }
 
 LevelData& PersistenceManager::GetLevelData(const std::string& levelIdentifier)
@@ -60,28 +61,31 @@ LevelData& PersistenceManager::GetLevelData(const std::string& levelIdentifier)
 SavedLevel& PersistenceManager::OpenLevel(const std::string& levelIdentifier)
 {
     LoadOrCreateDataIfNecessary();
-    const bool isValid = _data->validLevelFiles.contains(levelIdentifier);
-    if (isValid)
-        if (SavedLevel* opened = _levels.Get(levelIdentifier))
-            return *opened;
+    if (SavedLevel* opened = _levels.Get(levelIdentifier))
+        return *opened;
 
-    SavedLevel& level = _levels[levelIdentifier];
-    if (isValid && !disableLoading)
+    // Its files count also when the main file has forgotten them.
+    std::shared_ptr<LevelData> stored;
+    if (!disableLoading && (_data->validLevelFiles.contains(levelIdentifier) || Folder().HasLevel(levelIdentifier)))
     {
         if (IsVersionCompatible(_data->savedGameDataVersion))
-            level.Data = Folder().ReadLevel(levelIdentifier);
+            stored = Folder().ReadLevel(levelIdentifier);
         else
+        {
             Log::Error("Error reading level file {}: Application Version Mismatch.",
                        Folder().LevelFile(levelIdentifier).string());
+            Folder().SetLevelAside(levelIdentifier);
+        }
     }
-    if (!level.Data)
+    SavedLevel& level = _levels[levelIdentifier];
+    level.Data = stored ? stored : std::make_shared<LevelData>();
+    if (!stored)
     {
-        level.Data = std::make_shared<LevelData>();
         level.Data->savedGameDataVersion = FENWOBLE_VERSION;
         level.Data->levelIdentifier = levelIdentifier;
         level.Dirty = _dirty = true;
-        _data->validLevelFiles.insert(levelIdentifier);
     }
+    _dirty |= _data->validLevelFiles.insert(levelIdentifier).second;
     level.ForgetTexts();
     return level;
 }
@@ -135,6 +139,7 @@ void PersistenceManager::SetHasAcceptedTermsOfService(bool accepted)
     LoadOrCreateDataIfNecessary();
     _data->hasAcceptedTermsOfService = accepted;
     _dirty = true;
+    SaveSoon(); // the game state is begun next, and must not be found without its save
 }
 
 void PersistenceManager::RegisterPersistedObject(IPersistedObject& object)
@@ -208,10 +213,11 @@ void PersistenceManager::RemoveItem(const std::string& levelIdentifier, IPersist
     _dirty = true;
 }
 
-bool PersistenceManager::IsItemSaved(std::int64_t instanceID) const
+void PersistenceManager::OpenAllLevels()
 {
-    return std::any_of(_levels.begin(), _levels.end(),
-                       [&](const auto& level) { return level.second.Data->items.contains(instanceID); });
+    for (const std::string& level : ValidLevels())
+        if (Folder().HasLevel(level))
+            OpenLevel(level);
 }
 
 // Saving
@@ -222,8 +228,11 @@ void PersistenceManager::OnLateFrame()
         level.WriteDownSomeItems();
     if (_writing.valid() && _writing.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
         FinishWriting();
+    if (Clock::frame <= _hurriesUntilFrame)
+        _nextSaveTime = 0;
     if (!_writing.valid() && Clock::realTime > _nextSaveTime)
         StartWriting();
+    _alerts.Look();
 }
 
 void PersistenceManager::OnApplicationFocus(bool focused)
@@ -234,7 +243,7 @@ void PersistenceManager::OnApplicationFocus(bool focused)
 
 void PersistenceManager::SaveSoon()
 {
-    _nextSaveTime = std::min(_nextSaveTime, Clock::realTime + 0.5);
+    _hurriesUntilFrame = Clock::frame + 1; // what is destroyed at this frame's end belongs to the move, too
 }
 
 void PersistenceManager::DoSave()
@@ -248,7 +257,7 @@ void PersistenceManager::StartWriting()
 {
     if (!_dirty || disableSaving)
         return;
-    const SaveFolder folder = Folder();
+    const SaveFolder& folder = Folder();
     std::vector<SaveFiles::File> files;
     if (SaveText game = SaveFiles::TextOf(*_data); game.head != _writtenGameData) // most saves are about a level alone
     {
@@ -275,10 +284,7 @@ void PersistenceManager::FinishWriting()
     const SaveFiles::Outcome outcome = _writing.get();
     const std::vector<std::string> files = std::exchange(_inWriting, {});
     if (!outcome.failure)
-    {
-        _hasToldOfFailure = false;
-        return;
-    }
+        return _alerts.SaveSucceeded();
     // What wasn't written waits for the next save.
     _dirty = true;
     for (std::size_t i = outcome.written; i < files.size(); ++i)
@@ -286,28 +292,5 @@ void PersistenceManager::FinishWriting()
             _writtenGameData.clear();
         else
             _levels[files[i]].Dirty = true;
-    TellOfFailure(outcome.failure);
-}
-
-/// Once, until a save succeeds again.
-void PersistenceManager::TellOfFailure(const std::exception_ptr& failure)
-{
-    if (std::exchange(_hasToldOfFailure, true))
-        return;
-    try
-    {
-        std::rethrow_exception(failure);
-    }
-    catch (const std::system_error& error)
-    {
-        const bool isFull = error.code() == std::errc::no_space_on_device || error.code().value() == EDQUOT;
-        if (!isFull || !AppInterface::UIManager)
-            return Log::CurrentException("The game could not be saved");
-        AppInterface::UIManager->ShowAlertWindow("Failed to Save!",
-                                                 "Cannot save your game, since it looks like you're out of space.");
-    }
-    catch (...)
-    {
-        Log::CurrentException("The game could not be saved");
-    }
+    _alerts.SaveFailed(outcome.failure);
 }

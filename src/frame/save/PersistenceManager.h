@@ -3,10 +3,12 @@
 #include "engine/core/Files.h"
 #include "engine/scene/Component.h"
 #include "frame/IManager.h"
+#include "frame/save/SaveAlerts.h"
 #include "frame/save/SaveFolder.h"
 #include "frame/save/SavedLevel.h"
 
 #include <future>
+#include <optional>
 
 class IPersistedObject;
 class ManualSaveAsset;
@@ -26,8 +28,9 @@ public:
 
     void Initialize() override;
 
-    /// Everything else calls it first.
+    /// Everything else calls it first. Throws when the save can neither be used nor set aside.
     void LoadOrCreateDataIfNecessary();
+    void OpenAllLevels();
     LevelData& GetLevelData(const std::string& levelIdentifier);
     LevelData::Items& ItemsForLevel(const std::string& levelIdentifier);
     bool IsLevelInitialized(const std::string& levelIdentifier);
@@ -46,13 +49,13 @@ public:
     /// Saves the item with its level from now on. Its state is an ItemData.
     void AddItem(const std::string& levelIdentifier, IPersistedObject& item);
     void RemoveItem(const std::string& levelIdentifier, IPersistedObject& item);
-    /// An item with this number stands on one of the boards that were opened.
-    bool IsItemSaved(std::int64_t instanceID) const;
+    /// Of the instance ids in the files that were read.
+    std::int64_t LargestSavedId() { return Folder().LargestId(); }
 
     /// Writes what changed; done when it returns.
     void DoSave();
-    /// Saves within a second, without holding up the game. For what has crossed between the boards and the game state:
-    /// a stored item, a payment.
+    /// Saves at this frame's end, without holding up the game. For what has crossed between the boards and the game
+    /// state: a stored item, a payment.
     void SaveSoon();
 
     // For developers.
@@ -81,21 +84,23 @@ private:
     void OnApplicationFocus(bool focused) override;
     void OnQuit() override { DoSave(); }
 
-    SaveFolder Folder() const { return {GameDataDirectoryPath(), gameDataFile}; }
+    SaveFolder& Folder();
+    /// Left by a developer's reset: the next start may delete the game state, and has nothing to regret.
+    Files::Path ResetMarkPath() const { return GameDataDirectoryPath() / "reset"; }
     SavedLevel& OpenLevel(const std::string& levelIdentifier);
 
     void StartWriting();
     void FinishWriting();
-    void TellOfFailure(const std::exception_ptr& failure);
 
+    std::optional<SaveFolder> _folder;
     std::shared_ptr<GameData> _data;
+    SaveAlerts _alerts;
     bool _dirty = false;
-    bool _loaded = false;
     OrderedMap<std::string, SavedLevel> _levels;
     double _nextSaveTime = 0;
+    std::int64_t _hurriesUntilFrame = 0;
 
     std::future<SaveFiles::Outcome> _writing; // on a thread of its own: the pool's may all wait for the network
     std::vector<std::string> _inWriting;      // the levels; empty for the game as a whole
     std::string _writtenGameData;
-    bool _hasToldOfFailure = false;
 };

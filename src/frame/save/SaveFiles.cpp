@@ -1,8 +1,8 @@
 #include "frame/save/SaveFiles.h"
 
-#include "engine/core/Log.h"
 #include "engine/core/Types.h"
 
+#include <charconv>
 #include <future>
 
 namespace
@@ -23,6 +23,28 @@ std::string Join(const SaveText& text)
         separator = ",\n";
     }
     return whole += text.tail;
+}
+
+/// An id is an item's "instanceID", or the key of a record, as of a pet.
+void FindLargestId(const Json& json, std::int64_t& largest)
+{
+    constexpr std::int64_t beyondBelief = 1 << 30; // a damaged number must not use up all others
+    if (json.is_array())
+        for (const Json& element : json)
+            FindLargestId(element, largest);
+    if (!json.is_object())
+        return;
+    for (const auto& [key, value] : json.get_ref<const Json::object_t&>())
+    {
+        std::int64_t id = 0;
+        if (value.is_object())
+            std::from_chars(key.data(), key.data() + key.size(), id);
+        else if (value.is_number_integer() && key == "instanceID")
+            id = value.get<std::int64_t>();
+        if (id < beyondBelief)
+            largest = std::max(largest, id);
+        FindLargestId(value, largest);
+    }
 }
 }
 
@@ -55,26 +77,14 @@ SaveFiles::Outcome SaveFiles::Write(const std::vector<File>& files)
     return outcome;
 }
 
-std::shared_ptr<StateRecord> SaveFiles::ReadRecord(const Files::Path& file)
+std::shared_ptr<StateRecord> SaveFiles::ReadRecord(const Files::Path& file, std::int64_t& largestId)
 {
     const auto text = Files::Read(file);
     if (!text)
         throw std::runtime_error("it can't be read");
-    return FromJson<std::shared_ptr<StateRecord>>(JsonReader::Parse(*text), JsonReader::Rules::Save,
-                                                  file.filename().string());
-}
-
-void SaveFiles::SetAside(const Files::Path& file, const Files::Path& folder)
-{
-    std::error_code failure;
-    const auto written = std::filesystem::last_write_time(file, failure);
-    if (failure)
-        return;
-    const auto moment = std::chrono::file_clock::to_sys(written).time_since_epoch();
-    const auto mark = std::chrono::duration_cast<std::chrono::seconds>(moment).count(); // the same file is kept once
-    const Files::Path copy = folder / fmt::format("{}.unreadable-{}", file.filename().string(), mark);
-    if (std::filesystem::copy_file(file, copy, std::filesystem::copy_options::skip_existing, failure))
-        Log::Warning("{} can't be used. A copy is kept as {}.", file.string(), copy.filename().string());
+    const Json json = JsonReader::Parse(*text);
+    FindLargestId(json, largestId);
+    return FromJson<std::shared_ptr<StateRecord>>(json, JsonReader::Rules::Save, file.filename().string());
 }
 
 bool SaveFiles::IsPlainName(const std::string& name)

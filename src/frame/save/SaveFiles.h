@@ -36,23 +36,21 @@ public:
     /// Writes each file and then its backup, up to the first failure. Each is the old or the new one at any moment.
     static Outcome Write(const std::vector<File>& files);
 
-    /// Throws a std::runtime_error when the file can't be read or holds something else.
+    /// Throws a std::runtime_error when the file can't be read or holds something else. `largestId` rises to the
+    /// largest instance id in it, wherever that waits.
     template<class Record>
-    static std::shared_ptr<Record> Read(const Files::Path& file)
+    static std::shared_ptr<Record> Read(const Files::Path& file, std::int64_t& largestId)
     {
-        if (auto record = std::dynamic_pointer_cast<Record>(ReadRecord(file)))
+        if (auto record = std::dynamic_pointer_cast<Record>(ReadRecord(file, largestId)))
             return record;
         throw std::runtime_error("it holds a record of another type");
     }
 
     static Files::Path BackupOf(const Files::Path& file) { return file.string() + ".bak"; }
 
-    /// Copies a file that can't be used to a place where nothing overwrites it; somebody may still mend it.
-    static void SetAside(const Files::Path& file, const Files::Path& folder);
-
     /// A name from outside that is a name and no path.
     static bool IsPlainName(const std::string& name);
 
 private:
-    static std::shared_ptr<StateRecord> ReadRecord(const Files::Path& file);
+    static std::shared_ptr<StateRecord> ReadRecord(const Files::Path& file, std::int64_t& largestId);
 };

@@ -3,6 +3,7 @@
 #include "backend/services/state/DataBase.h"
 #include "backend/services/state/QSConfigs.h"
 #include "engine/core/Log.h"
+#include "engine/core/Salvage.h"
 #include "frame/save/ItemData.h"
 
 namespace
@@ -16,6 +17,12 @@ void DropMissingItems(LevelData::Items& items)
     for (const std::int64_t id : missing)
         items.erase(id);
 }
+
+/// A file may be read and still have lost its board, by one wrong letter.
+bool HasBoard(const std::shared_ptr<LevelData>& level)
+{
+    return level && level->initialized && !level->items.empty();
+}
 }
 
 Files::Path SaveFolder::LevelFile(const std::string& levelIdentifier) const
@@ -23,66 +30,118 @@ Files::Path SaveFolder::LevelFile(const std::string& levelIdentifier) const
     return _folder / fmt::format("{}_LVL_{}.dat", _gameFile, levelIdentifier);
 }
 
-std::shared_ptr<GameData> SaveFolder::ReadGame() const
+bool SaveFolder::HasLevel(const std::string& levelIdentifier) const
 {
-    if (!std::filesystem::exists(GameFile()))
-        return nullptr;
-    for (const Files::Path& file : {GameFile(), SaveFiles::BackupOf(GameFile())})
-        try
-        {
-            const auto data = SaveFiles::Read<GameData>(file);
-            // Their names become paths.
-            if (std::erase_if(data->validLevelFiles, [](auto& level) { return !SaveFiles::IsPlainName(level); }))
-                Log::Error("{} names levels that can't exist. They are left out.", file.string());
-            return data;
-        }
-        catch (const std::exception& failure)
-        {
-            Log::Error("Error reading save file {}: {}.", file.string(), failure.what());
-            SaveFiles::SetAside(file, _folder);
-        }
-    return nullptr;
+    const Files::Path file = LevelFile(levelIdentifier);
+    return std::filesystem::exists(file) || std::filesystem::exists(SaveFiles::BackupOf(file));
 }
 
-std::shared_ptr<LevelData> SaveFolder::ReadLevel(const std::string& levelIdentifier) const
+std::vector<Files::Path> SaveFolder::AllFiles() const
 {
-    const Files::Path file = LevelFile(levelIdentifier), backup = SaveFiles::BackupOf(file);
-    if (!std::filesystem::exists(file))
+    std::vector<Files::Path> files;
+    if (std::filesystem::exists(_folder))
+        for (const auto& entry : std::filesystem::directory_iterator(_folder))
+            if (const std::string name = entry.path().filename().string();
+                (name == _gameFile || name == _gameFile + ".bak" || name.starts_with(_gameFile + "_LVL_")) &&
+                name.find(".unreadable") == name.npos && !name.ends_with(".new"))
+                files.push_back(entry.path());
+    return files;
+}
+
+std::shared_ptr<GameData> SaveFolder::ReadGame(const std::function<bool(const GameData&)>& canBeContinued)
+{
+    const auto game = ReadGameFile(GameFile());
+    if (game && canBeContinued(*game))
+        return game;
+    const auto backup = ReadGameFile(SaveFiles::BackupOf(GameFile()));
+    if (backup && canBeContinued(*backup))
     {
-        Log::Error("Level file {} not found for previously loaded level {}.", file.string(), levelIdentifier);
+        Salvage::SetAside(GameFile());
+        return backup;
+    }
+    return game ? game : backup;
+}
+
+std::shared_ptr<GameData> SaveFolder::ReadGameFile(const Files::Path& file)
+{
+    if (!std::filesystem::exists(file))
+        return nullptr;
+    try
+    {
+        const auto data = SaveFiles::Read<GameData>(file, _largestId);
+        // Their names become paths.
+        if (std::erase_if(data->validLevelFiles, [](auto& level) { return !SaveFiles::IsPlainName(level); }))
+            Log::Error("{} names levels that can't exist. They are left out.", file.string());
+        return data;
+    }
+    catch (const std::exception& failure)
+    {
+        Log::Error("Error reading save file {}: {}.", file.string(), failure.what());
         return nullptr;
     }
-    for (const Files::Path& path : {file, backup})
-        try
-        {
-            auto level = SaveFiles::Read<LevelData>(path);
-            DropMissingItems(level->items);
-            return level;
-        }
-        catch (const std::exception& failure)
-        {
-            if (path == file)
-                Log::Error("Error reading level file {}: {}. Will try loading backup file.", path.string(),
-                           failure.what());
-            else
-                Log::Error("Error reading backup level file {}: {}", path.string(), failure.what());
-            SaveFiles::SetAside(path, _folder);
-        }
-    return nullptr;
+}
+
+std::shared_ptr<LevelData> SaveFolder::ReadLevel(const std::string& levelIdentifier)
+{
+    const Files::Path file = LevelFile(levelIdentifier), backupFile = SaveFiles::BackupOf(file);
+    if (!std::filesystem::exists(file))
+        Log::Error("Level file {} not found for previously loaded level {}.", file.string(), levelIdentifier);
+    const auto level = ReadLevelFile(file, false);
+    if (HasBoard(level))
+        return level;
+
+    const auto backup = ReadLevelFile(backupFile, true);
+    if (!level && !backup)
+    {
+        SetLevelAside(levelIdentifier);
+        return nullptr;
+    }
+    const bool takesBackup = !level || HasBoard(backup);
+    if (takesBackup)
+        Salvage::SetAside(file);
+    const auto& taken = takesBackup ? backup : level;
+    if (!taken->initialized && !taken->items.empty()) // the first visit will clear them away
+    {
+        Salvage::KeepCopy(takesBackup ? backupFile : file);
+        Salvage::NoteLoss();
+    }
+    return taken;
+}
+
+std::shared_ptr<LevelData> SaveFolder::ReadLevelFile(const Files::Path& file, bool isBackup)
+{
+    if (!std::filesystem::exists(file))
+        return nullptr;
+    try
+    {
+        auto level = SaveFiles::Read<LevelData>(file, _largestId);
+        DropMissingItems(level->items);
+        return level;
+    }
+    catch (const std::exception& failure)
+    {
+        if (isBackup)
+            Log::Error("Error reading backup level file {}: {}", file.string(), failure.what());
+        else
+            Log::Error("Error reading level file {}: {}. Will try loading backup file.", file.string(), failure.what());
+        return nullptr;
+    }
 }
 
 void SaveFolder::SetAside() const
 {
-    std::vector<Files::Path> files;
-    std::error_code failure;
-    for (const auto& entry : std::filesystem::directory_iterator(_folder, failure))
-        if (const std::string name = entry.path().filename().string();
-            name.starts_with(_gameFile) && name.find(".unreadable") == name.npos)
-            files.push_back(entry.path());
-    if (files.empty())
-        return;
-    const std::string database = DataBase::DBGlobalPath(QSConfigs::DBFilePath.Value()).string();
-    files.insert(files.end(), {database, database + "-wal"});
+    // The game state goes first: should the rest fail, no new game can come to stand on it.
+    const bool hadState = DataBase::SetAside(QSConfigs::DBFilePath.Value());
+    const std::vector<Files::Path> files = AllFiles();
     for (const Files::Path& file : files)
-        SaveFiles::SetAside(file, _folder);
+        Salvage::SetAside(file);
+    if (hadState || !files.empty())
+        Salvage::NoteLoss();
+}
+
+void SaveFolder::SetLevelAside(const std::string& levelIdentifier) const
+{
+    Salvage::SetAside(LevelFile(levelIdentifier));
+    Salvage::SetAside(SaveFiles::BackupOf(LevelFile(levelIdentifier)));
+    Salvage::NoteLoss();
 }

@@ -3,8 +3,10 @@
 #include "frame/save/SaveFiles.h"
 #include "frame/save/SaveRecords.h"
 
+#include <functional>
+
 /// Where a save lies and how it is read. A broken file costs as little as it must: its backup takes its place, and the
-/// file itself is kept for somebody who can mend it.
+/// file itself is set aside. Whatever can't be examined or set aside throws, and then nothing may be saved.
 class SaveFolder
 {
 public:
@@ -12,15 +14,25 @@ public:
 
     Files::Path GameFile() const { return _folder / _gameFile; }
     Files::Path LevelFile(const std::string& levelIdentifier) const;
+    bool HasLevel(const std::string& levelIdentifier) const;
+    /// The main file, the levels and all their backups.
+    std::vector<Files::Path> AllFiles() const;
 
-    /// None when nothing of it can be read.
-    std::shared_ptr<GameData> ReadGame() const;
-    std::shared_ptr<LevelData> ReadLevel(const std::string& levelIdentifier) const;
+    /// One that can be continued goes before one of another version. None when nothing of it can be read.
+    std::shared_ptr<GameData> ReadGame(const std::function<bool(const GameData&)>& canBeContinued);
+    std::shared_ptr<LevelData> ReadLevel(const std::string& levelIdentifier);
+    /// Of the instance ids in all that was read.
+    std::int64_t LargestId() const { return _largestId; }
 
     /// A new game begins in its place. The old files are kept, with the game state that belongs to them.
     void SetAside() const;
+    void SetLevelAside(const std::string& levelIdentifier) const;
 
 private:
-    const Files::Path _folder;
-    const std::string _gameFile;
+    std::shared_ptr<GameData> ReadGameFile(const Files::Path& file);
+    std::shared_ptr<LevelData> ReadLevelFile(const Files::Path& file, bool isBackup);
+
+    Files::Path _folder;
+    std::string _gameFile;
+    std::int64_t _largestId = 0;
 };

@@ -6,15 +6,19 @@
 REGISTER_TYPE(UniqueIDState)
 REGISTER_TYPE(UniqueIDManager)
 
+void UniqueIDManager::Initialize()
+{
+    QSPersistedManager::Initialize();
+    // When the game state was lost but the boards were not, it would count from the beginning again.
+    const std::int64_t largest =
+        AppInterface::PersistenceManager ? AppInterface::PersistenceManager->LargestSavedId() : 0;
+    if (InternalState().currentID <= largest)
+        DoAction("UseCurrentID", {{"upTo", largest}});
+}
+
 std::int64_t UniqueIDManager::GetUniqueID()
 {
-    std::int64_t id;
-    do
-    {
-        id = InternalState().currentID;
-        DoAction("UseCurrentID");
-    }
-    // When the game state was lost but the boards were not, it counts from the beginning again.
-    while (AppInterface::PersistenceManager && AppInterface::PersistenceManager->IsItemSaved(id));
+    const std::int64_t id = InternalState().currentID;
+    DoAction("UseCurrentID");
     return id;
 }

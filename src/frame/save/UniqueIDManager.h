@@ -13,6 +13,7 @@ struct UniqueIDState
 class UniqueIDManager : public QSPersistedManager<UniqueIDState>
 {
 public:
+    void Initialize() override;
     std::int64_t GetUniqueID();
 
     DESCRIBE(UniqueIDManager, (ObservableComponent), ())

@@ -39,7 +39,8 @@ void CelebrationMenu::Populate(const std::string& text, const Sprite& icon, int 
         if (items[i])
         {
             const SceneObject& entry = AddEntry(items[i]->Icon(), itemCounts[i])->Object();
-            Purchasing::Reward::SpawnItem(*items[i], itemCounts[i], entry.Position(), true, true, true);
+            Guarded("An item could not be granted", [&]
+                    { Purchasing::Reward::SpawnItem(*items[i], itemCounts[i], entry.Position(), true, true, true); });
         }
     const ::UIManager& icons = *AppInterface::UIManager;
     _exp = MakePayment(icons.expIcon, exp);
@@ -133,6 +134,13 @@ void CelebrationMenu::MenuRemovedFromMenuManager(::MenuManager& stack)
 {
     PayOnce();
     DefaultMenu::MenuRemovedFromMenuManager(stack);
+}
+
+/// The focus is the first thing that a quitting game loses.
+void CelebrationMenu::OnApplicationFocus(bool focused)
+{
+    if (!focused)
+        PayOnce();
 }
 
 Routine CelebrationMenu::BounceLevelIcon()

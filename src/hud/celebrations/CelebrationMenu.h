@@ -47,6 +47,7 @@ private:
     };
 
     void OnStart() override;
+    void OnApplicationFocus(bool focused) override;
     void PayOnce();
     CelebrationCurrencyReward* AddEntry(const Sprite& icon, int amount);
     Payment MakePayment(const Sprite& icon, int amount);

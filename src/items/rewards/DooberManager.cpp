@@ -122,13 +122,16 @@ float DooberManager::SpawnTieredDoobers(const glm::vec3& position, float delay, 
                                         std::function<void(int)> landed, const Sprite& sprite, bool fromUI, bool toUI,
                                         float incrementalDelay)
 {
+    constexpr int mostPickups = 50;
+    int count = 0;
     float extraHover = 0;
     for (std::size_t i = 0; i < tiers.size(); ++i)
     {
-        const int value = tiers[i];
         const float scale = defaultScale * std::pow(tierScale, float(tiers.size() - 1 - i));
-        for (; amount >= value; amount -= value)
+        while (tiers[i] > 0 && amount >= tiers[i])
         {
+            const int value = ++count < mostPickups ? tiers[i] : amount; // the last one carries the rest
+            amount -= value;
             const auto tell = [landed, value]
             {
                 if (landed)

@@ -88,7 +88,8 @@ void EnergyManager::OnFrame()
     if (!HasState() || !_regenerationPause.IsOver() || CurrentEnergy() >= ActualMaxEnergy())
         return;
     const DateTime now = GameTime::Now();
-    if (now < NextGainTime())
+    const TimeSpan wait = NextGainTime() - now; // more than one gain's is the work of a wrong clock
+    if (wait > TimeSpan() && wait <= TimeSpan::FromSeconds(std::max(1, SecondsPerEnergyGain())))
         return;
     _regenerationPause.Begin();
     DoAction("RegenerateEnergyAction", {{"currentTs", GameTime::ToEpoch(now)},

@@ -12,8 +12,9 @@ struct PlayerLevelState
 {
     int currentLevel = 1;
     int currentExperience = 0;
+    int unpaidLevels = 0; // the last ones
 
-    DESCRIBE(PlayerLevelState, (), (currentLevel, currentExperience))
+    DESCRIBE(PlayerLevelState, (), (currentLevel, currentExperience, unpaidLevels))
 };
 
 REGISTER_TYPE(PlayerLevelState)
@@ -75,7 +76,6 @@ void PlayerLevelManager::LevelUp()
     DoAction("PlayerLevelUpAction", {{"levelExpCosts", LevelExpCosts()}});
     if (CurrentLevel() == previousLevel)
         return;
-    _unpaidLevels.push_back(previousLevel);
     RaisePropertyChanged("CurrentExperience");
     RaisePropertyChanged("CurrentLevel");
     LeveledUp.Raise();
@@ -92,7 +92,8 @@ void PlayerLevelManager::OnFrame()
 {
     if (!GameLevel::Current || !AppInterface::DooberManager)
         return;
-    while (_levelUpPause.IsOver() && IsNextLevelReached())
+    constexpr int mostInAFrame = 10;
+    for (int i = 0; i < mostInAFrame && _levelUpPause.IsOver() && IsNextLevelReached(); ++i)
     {
         _levelUpPause.Begin();
         const int previousLevel = CurrentLevel();
@@ -117,10 +118,17 @@ int PlayerLevelManager::GemsFromLevelUp(int) const
     return 0;
 }
 
+bool PlayerLevelManager::HasLevelUpReward() const
+{
+    return InternalState().unpaidLevels > 0;
+}
+
 Purchasing::Reward PlayerLevelManager::TakeLevelUpReward()
 {
     Purchasing::Reward reward;
-    for (const int level : std::exchange(_unpaidLevels, {}))
+    const int firstUnpaid = std::max(1, CurrentLevel() - InternalState().unpaidLevels);
+    DoAction("TakeLevelUpRewardAction");
+    for (int level = firstUnpaid; level < CurrentLevel(); ++level)
     {
         reward.goldAmount += CoinsFromLevelUp(level);
         reward.energyAmount += EnergyFromLevelUp(level);

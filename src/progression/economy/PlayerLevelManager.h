@@ -32,7 +32,7 @@ public:
     int CoinsFromLevelUp(int previousLevel) const;
     int EnergyFromLevelUp(int previousLevel) const;
     int GemsFromLevelUp(int previousLevel) const;
-    bool HasLevelUpReward() const { return !_unpaidLevels.empty(); }
+    bool HasLevelUpReward() const;
     /// For all levels left since the last call. Whoever takes it pays it.
     Purchasing::Reward TakeLevelUpReward();
 
@@ -46,6 +46,5 @@ private:
     bool IsNextLevelReached() const;
 
     mutable std::vector<int> _cachedLevelExpCosts;
-    std::vector<int> _unpaidLevels;
     RetryPause _levelUpPause;
 };

@@ -31,6 +31,18 @@ Scene* SceneOf(const SceneObject& object)
             return scene.get();
     return nullptr;
 }
+
+bool SetUpOrUnload(GameLevel& level, Scene& scene)
+{
+    GameLevel::Current = &level;
+    Guarded("The level could not be set up", [&] { level.Setup(); });
+    if (level.IsSetup)
+        return true;
+    Guarded("The level could not be taken down", [&] { level.TearDown(); });
+    Scene::Unload(scene);
+    GameLevel::Current = nullptr;
+    return false;
+}
 }
 
 void SceneTransitionManager::Initialize()
@@ -122,8 +134,6 @@ Routine SceneTransitionManager::LoadScene(Ref<SceneManifestEntry> scene, bool tr
             co_await LoadGameLevel(home, false);
         co_return;
     }
-    GameLevel::Current = level;
-    level->Setup();
     // LATER(world): close the loading screen and play the film of arriving
     co_await NextFrame();
 
@@ -169,7 +179,7 @@ GameLevel* SceneTransitionManager::OpenScene(SceneManifestEntry& entry)
     }
     for (const SceneObject* root : scene->Roots())
         if (auto* level = root->Find<GameLevel>())
-            return level;
+            return SetUpOrUnload(*level, *scene) ? level : nullptr;
     Log::Error("Scene {} must have a GameLevel at the root level.", entry.Name());
     Scene::Unload(*scene);
     return nullptr;

@@ -1,7 +1,7 @@
 #include "backend/services/identity/UserIDData.h"
 
 #include "engine/core/Files.h"
-#include "engine/core/Log.h"
+#include "engine/core/Salvage.h"
 
 #include <nlohmann/json.hpp>
 
@@ -23,10 +23,7 @@ std::optional<UserIDData> UserIDData::LoadFromLocalStorage()
     }
     catch (const Json::exception&)
     {
-        const std::filesystem::path aside = file.string() + ".unreadable";
-        Log::Warning("The identity file can't be read. It is kept as {}.", aside.string());
-        std::error_code ignored;
-        std::filesystem::rename(file, aside, ignored);
+        Salvage::SetAside(file);
         return {};
     }
 }

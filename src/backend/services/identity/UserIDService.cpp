@@ -212,6 +212,14 @@ std::string UserIDService::TemporaryID()
     return _userIDData->temporaryID;
 }
 
+void UserIDService::RestoreTemporaryID(const std::string& id)
+{
+    if (!_userIDData)
+        _userIDData.emplace();
+    if (_userIDData->userID.empty() && std::exchange(_userIDData->temporaryID, id) != id)
+        SyncUserIDData();
+}
+
 bool UserIDService::IsValidSession() const
 {
     return _state == State::LoggedIn && _userIDData && _userIDData->HasValidSession();

@@ -49,6 +49,8 @@ public:
     std::optional<std::string> UserID(bool throwErrorOnNull) const;
     /// Made on the first call, and the same until another player logs in.
     std::string TemporaryID();
+    /// Takes back the one under which the game state was written, unless somebody has logged in.
+    void RestoreTemporaryID(const std::string& id);
     bool IsValidSession() const;
     bool IsNewUser() const;
     ::LoginType LoginType() const;

@@ -1,6 +1,7 @@
 #include "backend/services/state/DataBase.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/Salvage.h"
 
 #include <fcntl.h>
 #include <map>
@@ -40,11 +41,12 @@ sqlite3* Connect(const Files::Path& file)
     return connection;
 }
 
-void SetAside(const Files::Path& file)
+bool SetPartsAside(const Files::Path& file, const std::string& mark)
 {
+    bool wasThere = false;
     for (const std::string& part : parts)
-        if (std::filesystem::exists(file.string() + part))
-            std::filesystem::rename(file.string() + part, file.string() + ".damaged" + part);
+        wasThere |= Salvage::SetAside(file.string() + part, mark);
+    return wasThere;
 }
 
 std::shared_ptr<DataBase> OpenOrBegin(const Files::Path& file)
@@ -56,7 +58,8 @@ std::shared_ptr<DataBase> OpenOrBegin(const Files::Path& file)
     catch (const Damaged& damage)
     {
         Log::Error("{} is damaged ({}). It is set aside and a new one begun", file.string(), damage.what());
-        SetAside(file);
+        SetPartsAside(file, ".damaged");
+        Salvage::NoteLoss();
         return std::make_shared<DataBase>(file);
     }
 }
@@ -80,6 +83,15 @@ void DataBase::DeleteDBFile(const std::string& path)
         return Log::Error("{} is in use and can't be deleted", file.string());
     for (const std::string& part : parts)
         std::filesystem::remove(file.string() + part);
+}
+
+bool DataBase::SetAside(const std::string& path)
+{
+    const Files::Path file = DBGlobalPath(path);
+    std::scoped_lock guard(lock);
+    if (!openFiles[file].expired())
+        throw std::runtime_error(file.string() + " is in use and can't be set aside");
+    return SetPartsAside(file, ".unreadable");
 }
 
 DataBase::DataBase(const Files::Path& file) : connection(Connect(file), sqlite3_close_v2)

@@ -18,6 +18,8 @@ public:
 
     /// Leaves a file alone that is open: whatever is written to it later would be lost without a word.
     static void DeleteDBFile(const std::string& path);
+    /// False when there is none. Throws when it is open or can't be renamed.
+    static bool SetAside(const std::string& path);
 
     explicit DataBase(const Files::Path& file);
 

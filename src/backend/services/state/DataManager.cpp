@@ -221,6 +221,18 @@ JsonData DataManager::RunStaticMethod(const std::string& module, const std::stri
     return JsonData::FromString(_qsRuntime->RunStaticMethod(module, method, input.dump()));
 }
 
+void DataManager::InitializeGameState()
+{
+    DoAction("InitializeGameStateAction", {{"currentTs", DateTime::UtcNow().ToEpoch()}});
+}
+
+void DataManager::BeginAnew(const std::string& model, const Json& key)
+{
+    const auto& [id, sk] = GetModelAddress(model, KeyOrDefault(key));
+    _synchronizationManager->SetAside(model, id, sk);
+    InitializeGameState();
+}
+
 void DataManager::Clear()
 {
     _actionQueue->Clear();

@@ -56,6 +56,11 @@ public:
     /// Calls a function of a module of rules, by the module's name.
     JsonData RunStaticMethod(const std::string& module, const std::string& method, const Json& input = Json::object());
 
+    /// A new game gets its models, an old one what the rules have added since.
+    void InitializeGameState();
+    /// For a stored model that can't be used: a copy of it is kept, and it is what it is in a new game.
+    void BeginAnew(const std::string& model, const Json& key = {});
+
     /// Deletes the models and what waits to be sent; for developers.
     void Clear();
 

@@ -1,6 +1,7 @@
 #include "backend/services/state/DataStore.h"
 
 #include "backend/services/state/QSConfigs.h"
+#include "engine/core/Salvage.h"
 
 #include <boost/algorithm/string/erase.hpp>
 #include <fmt/format.h>
@@ -78,12 +79,15 @@ DataStore::Found DataStore::FindStored(const std::string& key)
     if (const auto cached = _dataCache.find(key); cached != _dataCache.end())
         return cached->second;
     Found found;
+    Text text;
     Guarded("A stored model can't be read and begins anew",
             [&]
             {
-                if (auto text = _dataBase.Get(key))
+                if ((text = _dataBase.Get(key)))
                     found = std::make_shared<Entry>(Entry{*text, JsonData::Parse(*text)});
             });
+    if (text && !found)
+        KeepCopy(key, *text);
     if (found)
         _dataCache[key] = found;
     return found;
@@ -99,10 +103,43 @@ void DataStore::SetModel(const std::string& model, const std::string& id, const 
             _dataCache[key] = std::make_shared<Entry>(Entry{*data, value});
         else
             _dataCache.erase(key);
-        // A full disk must not stop the game.
-        Guarded("A model can't be stored", [&] { value ? _dataBase.Set(key, *data) : void(_dataBase.Remove(key)); });
+        _unwritten.insert(key);
+        WriteChanges();
     }
     OnModelChanged(GetModelName(model), id, sk, value);
+}
+
+/// A full disk must not stop the game.
+void DataStore::WriteChanges()
+{
+    try
+    {
+        for (auto key = _unwritten.begin(); key != _unwritten.end(); key = _unwritten.erase(key))
+            if (const auto cached = _dataCache.find(*key); cached != _dataCache.end())
+                _dataBase.Set(*key, cached->second->text);
+            else
+                _dataBase.Remove(*key);
+        isDiskBehind = false;
+    }
+    catch (const std::exception&)
+    {
+        if (!isDiskBehind.exchange(true))
+            Log::CurrentException("A model can't be stored");
+    }
+}
+
+void DataStore::SetAside(const std::string& model, const std::string& id, const std::string& sk)
+{
+    if (const Text text = GetText(model, id, sk))
+        KeepCopy(GetStorageKey(model, id, sk), *text);
+    SetModel(model, QSConfigs::ConvertToFallbackUserId(id), QSConfigs::ConvertToFallbackUserId(sk), {});
+    SetModel(model, id, sk, {});
+}
+
+void DataStore::KeepCopy(const std::string& key, const std::string& text)
+{
+    _dataBase.Set(fmt::format("unreadable:{}:{:x}", key, std::hash<std::string>()(text)), text);
+    Salvage::NoteLoss();
 }
 
 void DataStore::OnModelChanged(const std::string& model, const std::string& id, const std::string& sk,
@@ -123,4 +160,5 @@ void DataStore::Clear()
     std::scoped_lock guard(_lock);
     _dataBase.Clear();
     _dataCache.clear();
+    _unwritten.clear();
 }

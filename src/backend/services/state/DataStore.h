@@ -4,6 +4,8 @@
 #include "backend/services/state/PersistentDictionary.h"
 #include "backend/services/state/PubSubCenter.h"
 
+#include <atomic>
+#include <set>
 #include <unordered_map>
 
 /// A model has changed. `data` is none when it was removed.
@@ -27,13 +29,19 @@ public:
     using Text = std::optional<std::string>;
 
     DataStore();
+    ~DataStore() { isDiskBehind = false; }
 
     JsonData GetModel(const std::string& model, const std::string& id, const std::string& sk);
     /// The same as JSON text.
     Text GetText(const std::string& model, const std::string& id, const std::string& sk);
     /// `data` is JSON text; none removes the model.
     void SetModel(const std::string& model, const std::string& id, const std::string& sk, const Text& data);
+    /// Removes a model that can't be used, and keeps its text under another key.
+    void SetAside(const std::string& model, const std::string& id, const std::string& sk);
     void Clear();
+
+    /// A change could not be written. It is tried again with the next one.
+    static bool IsDiskBehind() { return isDiskBehind; }
 
     // A model may also be given by the name of its table; both name the same one.
     static std::string GetTableName(const std::string& modelOrTableName);
@@ -50,9 +58,13 @@ private:
 
     Found Find(const std::string& model, const std::string& id, const std::string& sk);
     Found FindStored(const std::string& key);
+    void KeepCopy(const std::string& key, const std::string& text);
+    void WriteChanges();
     void OnModelChanged(const std::string& model, const std::string& id, const std::string& sk, const JsonData& data);
 
     PersistentDictionary _dataBase;
     std::unordered_map<std::string, Found> _dataCache;
+    std::set<std::string> _unwritten; // keys
     std::mutex _lock;
+    static inline std::atomic<bool> isDiskBehind = false;
 };

@@ -19,7 +19,17 @@ public:
     void Initialize() override
     {
         _state = nullptr;
-        Adopt(AppInterface::DataManager->AddDataObserver(this, StateModelName(), Key()));
+        try
+        {
+            UpdateLatestState();
+        }
+        catch (const JsonError& damage)
+        {
+            Log::Error("The model {} can't be used and begins anew: {}", StateModelName(), damage.what());
+            AppInterface::DataManager->BeginAnew(StateModelName(), Key());
+            UpdateLatestState();
+        }
+        AppInterface::DataManager->AddDataObserver(this, StateModelName(), Key());
     }
 
     void DidUpdateModel(const std::string&, const Json&, const JsonData& data) final

@@ -18,6 +18,10 @@ public:
 
     JsonData GetModel(const std::string& model, const std::string& id, const std::string& sk);
     /// Deletes all models of this device.
+    void SetAside(const std::string& model, const std::string& id, const std::string& sk)
+    {
+        _dataStore->SetAside(model, id, sk);
+    }
     void Clear();
 
     /// What the scripts read and write. A model that is being fetched is waited for, but not for long.

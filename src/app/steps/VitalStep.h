@@ -1,0 +1,26 @@
+#pragma once
+
+#include "frame/startup/ExecutionStep.h"
+
+#include <functional>
+
+/// A step of the start without which a town could be lost. When its work fails the player is told, and the start goes
+/// no further.
+class VitalStep : public ExecutionStep, public IStartupStep
+{
+public:
+    bool StartupIsAsyncExecution() const override { return true; }
+    bool StartupIsAsyncExecutionCompleted() const override { return _isDone; }
+    void StartupExecution(ExecutionStepQueue&, const StepMetadata&) override
+    {
+        _isDone = DoOrTell([this] { Work(); });
+    }
+
+    /// False when it failed.
+    static bool DoOrTell(const std::function<void()>& work);
+
+private:
+    virtual void Work() = 0;
+
+    bool _isDone = false;
+};

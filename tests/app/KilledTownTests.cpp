@@ -1,0 +1,58 @@
+#include "app/KeptTown.h"
+#include "frame/Victim.h"
+#include "frame/save/PersistenceManager.h"
+#include "items/kinds/Storable.h"
+
+#include <random>
+
+using KilledTown = KeptTown;
+
+/// The process that is killed: it carries cheese between board and pantry, at a quick player's pace.
+TEST_F(KilledTown, DISABLED_CarriesCheeseForEver)
+{
+    folder = Victim::Folder();
+    Open();
+    AppInterface::PersistenceManager->DoSave();
+    Files::Write(folder / "playing", "");
+    GroundManager& ground = *GameLevel::Current->Ground;
+    const int cheese = Kind("Cheese").uniqueId;
+    while (true)
+    {
+        if (OnBoard("Cheese") > InPantry("Cheese"))
+            ground.GetItemsWithId(cheese, true).front()->Find<Storable>()->DidTapItemUi();
+        else if (ground.AddItem(cheese))
+            AppInterface::StoredItemManager->RemoveItemID(cheese, 1);
+        for (int frame = 0; frame < 15; ++frame)
+        {
+            game->Wait(1.f / 60);
+            std::this_thread::sleep_for(std::chrono::milliseconds(16));
+        }
+    }
+}
+
+/// FENWOBLE_KILLS=200 makes a figure of it.
+TEST_F(KilledTown, TheStoresDifferByTheMoveThatWasUnderWayAtMost)
+{
+    const int kills = std::getenv("FENWOBLE_KILLS") ? std::atoi(std::getenv("FENWOBLE_KILLS")) : 6;
+    Found();
+    AppInterface::StoredItemManager->AddItemID(Kind("Cheese").uniqueId, 8);
+    std::mt19937 chance(7);
+    int apart = 0;
+    for (int i = 0; i < kills; ++i)
+    {
+        if (const int missing = 8 - OnBoard("Cheese") - InPantry("Cheese"); missing > 0)
+            AppInterface::StoredItemManager->AddItemID(Kind("Cheese").uniqueId, missing);
+        const int before = OnBoard("Cheese") + InPantry("Cheese");
+        game.reset();
+        {
+            const Victim victim("KilledTown.DISABLED_*", folder);
+            ASSERT_TRUE(victim.WaitUntil([&] { return std::filesystem::remove(folder / "playing"); }));
+            std::this_thread::sleep_for(std::chrono::milliseconds(chance() % 750));
+        }
+        Open();
+        const int difference = std::abs(OnBoard("Cheese") + InPantry("Cheese") - before);
+        EXPECT_LE(difference, 1);
+        apart += difference;
+    }
+    fmt::print("{} of {} kills left the stores one move apart\n", apart, kills);
+}

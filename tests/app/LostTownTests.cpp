@@ -1,0 +1,232 @@
+#include "app/KeptTown.h"
+#include "backend/services/state/PersistentDictionary.h"
+#include "engine/ui/Label.h"
+#include "frame/save/PersistenceManager.h"
+#include "frame/save/UniqueIDManager.h"
+#include "items/rewards/DooberManager.h"
+#include "progression/economy/CurrencyManager.h"
+#include "progression/economy/EnergyManager.h"
+#include "progression/economy/PlayerLevelManager.h"
+#include "ui/menus/UIManager.h"
+#include "ui/windows/QuestionWindow.h"
+
+#include <regex>
+#include <sqlite3.h>
+
+namespace
+{
+class LostTown : public KeptTown
+{
+protected:
+    using Damage = std::function<void(const Files::Path&)>;
+
+    static Damage Replace(const std::string& pattern, const std::string& with)
+    {
+        return [=](const Files::Path& file)
+        { Files::Write(file, std::regex_replace(*Files::Read(file), std::regex(pattern), with)); };
+    }
+    static Damage Sql(const std::string& statement)
+    {
+        return [=](const Files::Path&)
+        {
+            const auto database = DataBase::Open("GameState.db");
+            ASSERT_EQ(sqlite3_exec(database->connection.get(), statement.c_str(), nullptr, nullptr, nullptr),
+                      SQLITE_OK);
+        };
+    }
+    static Damage Model(const std::string& name, const std::string& text)
+    {
+        return [=](const Files::Path&)
+        {
+            PersistentDictionary models("GameState.db", "models");
+            for (const auto& [key, value] : models.Entries())
+                if (key.find("_" + name + ":") != key.npos)
+                    models.Set(key, text);
+        };
+    }
+
+    /// The titles of the alerts that are open.
+    static std::string Alerts()
+    {
+        std::string titles;
+        for (IMenu* menu : AppInterface::UIManager->SystemStack()->MenuStack())
+            if (const auto* alert = dynamic_cast<QuestionWindow*>(menu))
+                titles += alert->titleText->text;
+        return titles;
+    }
+
+    int FilesSetAside() const
+    {
+        return int(std::ranges::count_if(
+            std::filesystem::recursive_directory_iterator(folder), [](const auto& file)
+            { return std::regex_search(file.path().string(), std::regex("unreadable|damaged")); }));
+    }
+};
+}
+
+TEST_F(LostTown, DamageCostsAsLittleAsItCanAndIsTold)
+{
+    const std::string main = "GameData/SaveGameNew.dat", home = main + "_LVL_Home.dat", state = "GameState.db",
+                      identity = "com.tindlevark.core/userid.json";
+    const std::string anew = "Something was begun anew", stopped = "Something went wrong";
+    const Damage lose = [](const Files::Path& file) { std::filesystem::remove_all(file); };
+    const Damage garble = [](const Files::Path& file) { Files::Write(file, "{\"no"); };
+    const Damage loop = [](const Files::Path& file)
+    {
+        std::filesystem::remove_all(file);
+        std::filesystem::create_symlink(file, file);
+    };
+    struct
+    {
+        const char* name;
+        std::vector<std::string> files;
+        Damage damage;
+        bool keepsBoard, keepsPantry;
+        std::string alert;
+        int leastSetAside;
+    } const cases[] = {
+        {"level lost", {home}, lose, true, true, "", 0},
+        {"level and backup garbled", {home, home + ".bak"}, garble, false, true, anew, 2},
+        {"level not begun", {home}, Replace("\"initialized\": true", "\"initialized\": false"), true, true, "", 1},
+        {"level without items", {home}, Replace("\"items\"", "\"itemr\""), true, true, "", 1},
+        {"level forgotten", {main, main + ".bak"}, Replace("\"Home\"", "\"Homa\""), true, true, "", 0},
+        {"no zoom", {home}, Replace("(currentZoomLevel\": ?)[0-9.]+", "$010"), true, true, "", 0},
+        {"main file lost", {main}, lose, true, true, "", 0},
+        {"main file without version", {main}, Replace(FENWOBLE_VERSION, ""), true, true, "", 1},
+        {"another version", {main, main + ".bak"}, Replace(FENWOBLE_VERSION, "0.9.0"), false, false, anew, 5},
+        {"all boards lost", {"GameData"}, lose, false, false, anew, 1},
+        {"identity lost", {identity}, lose, true, true, "", 0},
+        {"identity garbled", {identity}, garble, true, true, "", 1},
+        {"identity changed", {identity}, Replace("temp_user", "temp_usar"), true, true, "", 0},
+        {"game state lost", {state}, lose, true, false, anew, 0},
+        {"game state garbled", {state}, garble, true, false, anew, 1},
+        {"gold of a wrong type", {state}, Model("Currency", R"({"goldAmount":null})"), true, true, anew, 0},
+        {"pantry of a wrong type", {state}, Model("StoredItem", R"({"itemCounts":"x"})"), true, false, anew, 0},
+        {"no current level", {state}, Model("SceneTransition", "[]"), true, true, anew, 0},
+        {"main file can't be examined", {main}, loop, false, false, stopped, 0},
+        {"level can't be examined", {home}, loop, false, false, stopped, 0},
+        {"identity can't be examined", {identity}, loop, false, false, stopped, 0},
+    };
+
+    Found();
+    const std::int64_t lastId = GameLevel::Current->Ground->AddItem(Kind("Cheese").uniqueId)->ItemData()->instanceID;
+    AppInterface::StoredItemManager->AddItemID(Kind("Cheese").uniqueId, 2);
+    game.reset();
+    const Files::Path whole = folder.string() + "-whole";
+    std::filesystem::rename(folder, whole);
+    for (const auto& damaged : cases)
+    {
+        SCOPED_TRACE(damaged.name);
+        game.reset();
+        std::filesystem::remove_all(folder);
+        std::filesystem::copy(whole, folder, std::filesystem::copy_options::recursive);
+        for (const std::string& file : damaged.files)
+            damaged.damage(folder / file);
+        Open();
+        if (damaged.alert == stopped)
+        {
+            EXPECT_EQ(Alerts(), stopped);
+            EXPECT_FALSE(GameLevel::Current);
+            continue;
+        }
+        if (!AppInterface::PersistenceManager->HasAcceptedTermsOfService())
+            game->Play("tap Accept\nwait 2");
+        ASSERT_TRUE(GameLevel::Current);
+        EXPECT_EQ(Alerts(), damaged.alert);
+        EXPECT_EQ(OnBoard("Cheese"), damaged.keepsBoard ? 1 : 0);
+        EXPECT_EQ(InPantry("Cheese"), damaged.keepsPantry ? 2 : 0);
+        EXPECT_GT(AppInterface::CurrencyManager->goldAmount(), 0);
+        EXPECT_GE(FilesSetAside(), damaged.leastSetAside);
+        EXPECT_TRUE(!damaged.keepsBoard || AppInterface::UniqueIDManager->GetUniqueID() > lastId);
+    }
+    std::filesystem::remove_all(whole);
+}
+
+TEST_F(LostTown, AFailureOfEitherStoreIsToldOnceAndMadeUpFor)
+{
+    Found();
+    const Files::Path inTheWay = folder / "GameData/SaveGameNew.dat_LVL_Home.dat.new";
+    AppInterface::PersistenceManager->DoSave();
+    std::filesystem::create_directory(inTheWay);
+    GameLevel::Current->Ground->AddItem(Kind("Cheese").uniqueId);
+    for (int i = 0; i < 2; ++i)
+        AppInterface::PersistenceManager->DoSave();
+    EXPECT_EQ(Alerts(), "Failed to Save!");
+    std::filesystem::remove(inTheWay);
+    AppInterface::PersistenceManager->DoSave();
+    Gallery::CloseWindows(*game);
+
+    Sql("PRAGMA query_only = true")({});
+    AppInterface::StoredItemManager->AddItemID(Kind("Cheese").uniqueId, 2);
+    game->Wait(0.5f);
+    EXPECT_EQ(Alerts(), "Failed to Save!");
+    Sql("PRAGMA query_only = false")({});
+    AppInterface::EnergyManager->AddEnergy(1);
+    Open();
+    EXPECT_EQ(OnBoard("Cheese"), 1);
+    EXPECT_EQ(InPantry("Cheese"), 2);
+}
+
+TEST_F(LostTown, OneGameForEachFolder)
+{
+    Open();
+    EXPECT_THROW(DrivenGame(Launch{.dataFolder = folder}), std::runtime_error);
+}
+
+TEST_F(LostTown, ALevelReachedBehindAFilmIsPaidAfterAQuit)
+{
+    Found();
+    const int gold = AppInterface::CurrencyManager->goldAmount();
+    AppInterface::UIManager->StartCinematicMode();
+    AppInterface::PlayerLevelManager->GainExp(AppInterface::PlayerLevelManager->ExpToNextLevel());
+    game->Wait(0.5f);
+    for (int start = 0; start < 2; ++start)
+    {
+        Open();
+        EXPECT_EQ(AppInterface::PlayerLevelManager->CurrentLevel(), 2);
+        EXPECT_EQ(AppInterface::CurrencyManager->goldAmount(), gold + 50);
+    }
+}
+
+TEST_F(LostTown, EnergyKeepsItsPaceWhateverClockAndCapDo)
+{
+    Found();
+    EnergyManager& energy = *AppInterface::EnergyManager;
+    const int cap = energy.ActualMaxEnergy();
+    game->Play("skip 31536000");
+    energy.ConsumeEnergy(energy.CurrentEnergy() - cap + 2);
+    game->Play("skip -31536000\nwait 2\nskip 3600\nwait 2");
+    EXPECT_EQ(energy.CurrentEnergy(), cap);
+
+    game->Play("skip 86400");
+    energy.maxEnergy = Stats::StatRef::WithConst(float(cap + 20));
+    game->Wait(2);
+    EXPECT_EQ(energy.CurrentEnergy(), cap);
+    game->Play(fmt::format("skip {}\nwait 2", energy.SecondsPerEnergyGain()));
+    EXPECT_EQ(energy.CurrentEnergy(), cap + 1);
+}
+
+TEST_F(LostTown, HugeNumbersHoldNoFrame)
+{
+    Found();
+    AppInterface::DooberManager->SpawnGoldDoobers({}, 0, std::numeric_limits<int>::max(), false);
+    AppInterface::PlayerLevelManager->GainExp(std::numeric_limits<int>::max());
+    game->Wait(0.05f);
+    EXPECT_LT(AppInterface::PlayerLevelManager->CurrentLevel(), 100);
+}
+
+TEST_F(LostTown, TheRunningVersionIsListedForTheNextUpdate)
+{
+    Open();
+    EXPECT_THAT(AppInterface::PersistenceManager->compatibleVersions, testing::Contains(FENWOBLE_VERSION));
+}
+
+TEST(JsonReading, ManyKeysTakeNoLongerThanAFewOfThemEach)
+{
+    std::string text = "{";
+    for (int i = 0; i < 200'000; ++i)
+        text += fmt::format("\"{0}\":{0},", i);
+    const Json json = JsonReader::Parse(text + "\"0\":[{\"a\":1,\"a\":2}]}"); // hours, if each key were searched for
+    EXPECT_EQ(json.size(), 200'000u);
+    EXPECT_EQ(json.begin()->dump(), R"([{"a":2}])");
+}
