@@ -7,11 +7,13 @@
 #include "engine/platform/Screen.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Pointer.h"
-#include "engine/view/Collider.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/BaseItemTappableUI.h"
+#include "items/rewards/MergeBonusItem.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
+#include "world/land/TapToClear.h"
+#include "world/land/UnlockArea.h"
 
 REGISTER_TYPE(CameraManager)
 
@@ -63,35 +65,50 @@ void CameraManager::OnApplicationFocus(bool hasFocus)
 
 // ---- What is under the finger
 
-namespace
+Collider::Hit CameraManager::Cast(glm::vec2 pixel, RaycastTarget target)
 {
-Collider::Hit Cast(glm::vec2 pixel, std::string_view layer)
-{
+    static constexpr const char* layers[] = {"BaseItemCollider", "MergeBonusItemCollider", "GroundCollider",
+                                             "WorkerCollider",   "FlyerCollider",          "NotificationCollider",
+                                             "RegionLayer",      "BattleHubLayer"};
     const Camera* camera = Camera::Main();
     if (!camera)
         return {};
-    return Collider::Cast(camera->ScreenPointToRay(glm::clamp(pixel, glm::vec2(0), Screen::Size())), layer);
-}
+    return Collider::Cast(camera->ScreenPointToRay(glm::clamp(pixel, glm::vec2(0), Screen::Size())),
+                          layers[std::size_t(target)]);
 }
 
 BaseItemScript* CameraManager::ItemAt(glm::vec2 pixel) const
 {
-    for (const char* layer : {"WorkerCollider", "BaseItemCollider"})
-        if (const auto hit = Cast(pixel, layer))
+    for (const RaycastTarget target : {RaycastTarget::WORKER_ITEM, RaycastTarget::BASE_ITEM})
+        if (const auto hit = Cast(pixel, target))
             if (auto* item = hit.collider->FindAbove<BaseItemScript>())
                 return item;
     return nullptr;
 }
 
+MergeBonusItem* CameraManager::MergeBonusItemAt(glm::vec2 pixel) const
+{
+    const auto hit = Cast(pixel, RaycastTarget::MERGE_BONUS_ITEM);
+    return hit ? hit.collider->Find<MergeBonusItem>() : nullptr;
+}
+
+UnlockArea* CameraManager::RegionAt(glm::vec2 pixel) const
+{
+    const auto hit = Cast(pixel, RaycastTarget::REGION);
+    return hit ? hit.collider->FindAbove<UnlockArea>() : nullptr;
+}
+
 BaseItemTappableUI* CameraManager::NotificationAt(glm::vec2 pixel) const
 {
-    const auto hit = Cast(pixel, "NotificationCollider");
-    return hit ? hit.collider->FindAbove<BaseItemTappableUI>() : nullptr;
+    const auto hit = Cast(pixel, RaycastTarget::NOTIFICATION_ITEM);
+    auto* tappable = hit ? hit.collider->FindAbove<BaseItemTappableUI>() : nullptr;
+    // Fog lies flat, and what stands before it rises into its picture.
+    return dynamic_cast<TapToClear*>(tappable) && ItemAt(pixel) ? nullptr : tappable;
 }
 
 std::optional<glm::vec3> CameraManager::GroundAt(glm::vec2 pixel) const
 {
-    const auto hit = Cast(pixel, "GroundCollider");
+    const auto hit = Cast(pixel, RaycastTarget::GROUND);
     return hit ? std::optional(hit.point) : std::nullopt;
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Component.h"
 #include "engine/view/Camera.h"
+#include "engine/view/Collider.h"
 #include "world/touch/BoardTouch.h"
 #include "world/touch/ViewTouch.h"
 
@@ -12,12 +13,27 @@
 
 class BaseItemScript;
 class BaseItemTappableUI;
+class MergeBonusItem;
+class UnlockArea;
 
 /// The player's eyes and hands in a level: it moves the view by script and hands each frame's touches to those who know
 /// what they mean, `BoardTouch` for what stands there and `ViewTouch` for the view itself.
 class CameraManager : public Component
 {
 public:
+    /// What a ray can look for; each has a layer of colliders.
+    enum class RaycastTarget
+    {
+        BASE_ITEM,
+        MERGE_BONUS_ITEM,
+        GROUND,
+        WORKER_ITEM,
+        FLYER_ITEM,
+        NOTIFICATION_ITEM,
+        REGION,
+        HUB
+    };
+
     static inline Ref<CameraManager> instance;
 
     Ref<CameraView> movableCamera;
@@ -57,7 +73,10 @@ public:
     bool IsUsingUI();
 
     // What is under a pixel.
+    static Collider::Hit Cast(glm::vec2 pixel, RaycastTarget target);
     BaseItemScript* ItemAt(glm::vec2 pixel) const;
+    MergeBonusItem* MergeBonusItemAt(glm::vec2 pixel) const;
+    UnlockArea* RegionAt(glm::vec2 pixel) const;
     /// Bubbles, clouds and others that are no items.
     BaseItemTappableUI* NotificationAt(glm::vec2 pixel) const;
     /// None beside the land.

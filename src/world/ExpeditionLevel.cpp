@@ -2,8 +2,10 @@
 
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
+#include "frame/AppInterface.h"
 #include "items/kinds/Storable.h"
 #include "items/model/BaseItemScript.h"
+#include "items/storage/ItemTransportManager.h"
 #include "world/GroundManager.h"
 
 REGISTER_TYPE(ExpeditionLevel)
@@ -28,4 +30,8 @@ void ExpeditionLevel::ConsolidateItems()
     }
 }
 
-// LATER(items): pack what the player carries away in NotifyExit
+void ExpeditionLevel::NotifyExit()
+{
+    GameLevel::NotifyExit();
+    AppInterface::ItemTransportManager->SaveItems();
+}

@@ -11,6 +11,7 @@ public:
 
     LevelType Type() const override { return LevelType::EXPEDITION; }
     void Setup() override;
+    void NotifyExit() override;
 
     DESCRIBE(ExpeditionLevel, (GameLevel), (consolidateItems, consolidatePosition))
 

@@ -3,19 +3,24 @@
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/view/Timeline.h"
 #include "frame/AppInterface.h"
 #include "frame/levels/SceneManifest.h"
 #include "frame/save/PersistenceManager.h"
 #include "items/kinds/Consumable.h"
+#include "items/kinds/ConsumableContentsRandomizer.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
 #include "items/rewards/DooberManager.h"
+#include "items/rewards/MergeBonusManager.h"
 #include "items/storage/ItemOverflowBubble.h"
+#include "items/storage/ItemTransportManager.h"
 #include "items/view/BaseItemRendererScript.h"
 #include "progression/compendium/CompendiumManager.h"
 #include "ui/SoundManager.h"
 #include "world/CameraManager.h"
 #include "world/GroundManager.h"
+#include "world/films/Interstitial.h"
 #include "world/land/AreaBlocker.h"
 #include "world/land/LandCluster.h"
 #include "world/land/LevelCloudManager.h"
@@ -49,7 +54,7 @@ void GameLevel::OnCreated()
     CloudManager = FindBelow<LevelCloudManager>();
     if (CloudManager)
         CloudManager->InitializeLevel(LevelIdentifier());
-    // LATER(items): the merge bonus manager is among the children, too
+    MergeBonusManager = FindBelow<::MergeBonusManager>();
 }
 
 #ifndef NDEBUG
@@ -137,6 +142,8 @@ void GameLevel::SetupDefaultItems()
     {
         original->Setup();
         original->LoadDefaultState();
+        if (auto* randomizer = original->Find<ConsumableContentsRandomizer>())
+            randomizer->Roll(); // its copy can't tell this record from an old one
         Ground->AddItem(original->ItemData(), false, true);
     }
 }
@@ -164,7 +171,8 @@ void GameLevel::NotifyEnter()
     IsWaitingToTransportItems = truck != clouds.end();
     if (IsWaitingToTransportItems && CameraManager::instance)
         CameraManager::instance->MoveCameraToLocation((*truck)->Object().Position());
-    // LATER(items): at home, when nobody waits, unload what was carried here
+    if (Type() == LevelType::HOME && !IsWaitingToTransportItems && AppInterface::ItemTransportManager)
+        AppInterface::ItemTransportManager->LoadItems();
 
     SetAnythingToDoDirty();
     Ground->ItemUpdated.Add(this,

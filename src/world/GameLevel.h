@@ -12,9 +12,12 @@
 class AreaBlocker;
 class BaseItemScript;
 class GroundManager;
+class Interstitial;
 class ItemData;
 class ItemOverflowBubble;
 class LevelCloudManager;
+class MergeBonusManager;
+class Timeline;
 
 enum class LevelType
 {
@@ -43,12 +46,15 @@ public:
     AudioClip BGM;
     std::vector<Ref<BaseItemScript>> keyItems; // the most wanted first
     Ref<ItemOverflowBubble> overflowBubble, petOverflowBubble;
+    Ref<Timeline> introTimeline;       // the film of arriving
+    Ref<Interstitial> outInterstitial; // and that of leaving
 
     Event<> Entered, Exited;
 
     // Set when the scene is there, before Setup
     Ref<GroundManager> Ground;
     Ref<LevelCloudManager> CloudManager;
+    Ref<::MergeBonusManager> MergeBonusManager;
     std::vector<glm::ivec2> TransientReachabilityStartLocations; // the authored ones and those of the areas
 
     std::vector<Ref<AreaBlocker>> Blockers;
@@ -92,7 +98,7 @@ public:
 
     DESCRIBE(GameLevel, (Component),
              (useReachability, reachabilityStartLocations, defaultItemsParent, ItemsContainer, ClusterObject, BGM,
-              keyItems, overflowBubble, petOverflowBubble))
+              keyItems, overflowBubble, petOverflowBubble, introTimeline, outInterstitial))
 
 protected:
     void OnCreated() override;

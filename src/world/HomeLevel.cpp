@@ -2,6 +2,7 @@
 
 #include "engine/core/Types.h"
 #include "frame/AppInterface.h"
+#include "items/storage/ItemTransportManager.h"
 #include "ui/menus/UIManager.h"
 
 REGISTER_TYPE(HomeLevel)
@@ -14,7 +15,11 @@ void HomeLevel::Setup()
     GameLevel::Setup();
 }
 
-// LATER(items): LoadImmediateItems, which unloads the assistant cooks that were carried here
+void HomeLevel::LoadImmediateItems()
+{
+    if (IsWaitingToTransportItems)
+        AppInterface::ItemTransportManager->LoadImmediateItems();
+}
 
 void HomeLevel::LoadPendingTransportedItems(float delay)
 {
@@ -24,6 +29,6 @@ void HomeLevel::LoadPendingTransportedItems(float delay)
 Routine HomeLevel::UnloadLater(float delay)
 {
     co_await Seconds(delay);
-    IsWaitingToTransportItems = false;
-    // LATER(items): unload what was carried here, when somebody waited for it
+    if (std::exchange(IsWaitingToTransportItems, false))
+        AppInterface::ItemTransportManager->LoadItems();
 }

@@ -7,6 +7,7 @@ class HomeLevel : public GameLevel
 {
 public:
     void Setup() override;
+    void LoadImmediateItems() override;
     void LoadPendingTransportedItems(float delay) override;
 
     DESCRIBE(HomeLevel, (GameLevel), ())

@@ -1,7 +1,9 @@
 #include "engine/core/Types.h"
 #include "frame/AppInterface.h"
+#include "frame/levels/SceneTransitionArgs.h"
 #include "frame/startup/ExecutionStep.h"
 #include "ui/menus/UIManager.h"
+#include "world/travel/SceneTransitionManager.h"
 
 /// Covers the screen. The work behind it begins when the player can see that it has begun.
 class LoadingScreenStep : public ExecutionStep, public IStartupStep, public ISceneTransitionStep
@@ -13,7 +15,14 @@ public:
 
     bool SceneTransitionIsAsyncExecution() const override { return true; }
     bool SceneTransitionIsAsyncExecutionCompleted() const override { return isLoadingScreenShown; }
-    void SceneTransitionExecution(ExecutionStepQueue&, const StepMetadata&) override { ShowLoadingScreen(false); }
+    void SceneTransitionExecution(ExecutionStepQueue&, const StepMetadata& metadata) override
+    {
+        const auto* args = std::any_cast<SceneTransitionArgs>(&metadata.at(SceneTransitionArgs::metadataKey));
+        if (args && AppInterface::SceneTransitionManager->HasFilm(args->level, args->shouldTransition))
+            isLoadingScreenShown = true; // the change shows it when the film is over
+        else
+            ShowLoadingScreen(false);
+    }
 
     void ShowLoadingScreen(bool initial)
     {

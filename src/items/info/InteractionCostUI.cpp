@@ -97,6 +97,7 @@ void InteractionCostUI::PopulateLevel(int level)
 void InteractionCostUI::SetActionText(const std::string& text)
 {
     _actionTextString = text;
+    SetText(actionText, StringExtensions::GetLocalizedString(text));
     UpdateUI();
 }
 
@@ -188,8 +189,8 @@ void InteractionCostUI::UpdateUI()
 
     const bool isInteractable = interactButton && interactButton->interactable;
     _isReady = isInteractable && interactButton->Object().IsActiveInHierarchy();
-    if (actionText)
-        actionText->style = isInteractable || disableTextMaterialSwapping ? std::string() : disabledTextStyle;
+    if (actionText && !disableTextMaterialSwapping)
+        actionText->style = isInteractable ? std::string() : disabledTextStyle;
 }
 
 void InteractionCostUI::ShowPrice(const Requirements& met)

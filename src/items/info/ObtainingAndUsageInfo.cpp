@@ -1,9 +1,11 @@
 #include "items/info/ObtainingAndUsageInfo.h"
 
+#include "engine/core/EnumName.h"
 #include "engine/core/Types.h"
 #include "frame/AppInterface.h"
 #include "items/kinds/Consumable.h"
 #include "items/kinds/Harvestable.h"
+#include "items/kinds/Repairable.h"
 #include "items/model/BaseItemScript.h"
 #include "kitchen/recipes/RecipeInfoExt.h"
 #include "params/IParameterManager.h"
@@ -84,7 +86,30 @@ void ObtainingAndUsageInfo::FindDirectRelations()
                 CollectableTo.push_back(drop);
                 info->CollectableFrom.emplace_back(item);
             }
-    // LATER(items): what a building is repaired with, and what it becomes
+    if (const auto* repairable = Find<Repairable>())
+        FindRepairRelations(*repairable);
+}
+
+void ObtainingAndUsageInfo::FindRepairRelations(const Repairable& repairable)
+{
+    RepairableWith = repairable.ActualRequiredItem();
+    if (auto* required = InfoOf(RepairableWith))
+    {
+        required->RepairWithThis.emplace_back(BaseItem());
+        RepairableTo = repairable.repairedItem;
+        if (auto* repaired = InfoOf(RepairableTo))
+            repaired->RepairableFrom.emplace_back(BaseItem());
+        return;
+    }
+    const Purchasing::StoreCost& cost = repairable.repairCost;
+    if (cost.costType == Purchasing::CostType::Items)
+    {
+        Log::Error("Repairable {} has missing required item", Name());
+        if (cost.currencyCost <= 0)
+            Log::Error("Repairable {0} has invalid count {1}", Name(), cost.currencyCost);
+    }
+    else if (!repairable.HasCurrencyCost())
+        Log::Error("Repairable {0} has unsupported repair cost {1}", Name(), EnumName(cost.costType));
 }
 
 void ObtainingAndUsageInfo::AlsoObtainedLike(const ObtainingAndUsageInfo& placeholder)

@@ -5,6 +5,8 @@
 #include <string>
 #include <vector>
 
+class Repairable;
+
 namespace PryxParameters
 {
 class RecipeInfo;
@@ -45,6 +47,8 @@ public:
     DESCRIBE(ObtainingAndUsageInfo, (ItemComponent), (additionalObtainingText))
 
 private:
+    void FindRepairRelations(const Repairable& repairable);
+
     Items _baseMergeItems;
     std::vector<Items> _mergeFromChains;
     bool _mergeChainsUpdated = false;

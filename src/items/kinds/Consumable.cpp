@@ -7,6 +7,7 @@
 #include "frame/time/GameTime.h"
 #include "frame/util/Common.h"
 #include "hud/overlays/UIScript.h"
+#include "items/design/DesignWindow.h"
 #include "items/info/InteractionCostUI.h"
 #include "items/kinds/Decoration.h"
 #include "items/model/BaseItemScript.h"
@@ -162,6 +163,12 @@ void Consumable::OnStart()
     RefillProgress();
     _isShowingUI = true;
     SetShowUI(false);
+}
+
+void Consumable::OnFrame()
+{
+    if (_isShowingUI && DesignWindow::IsDesignMode())
+        SetShowUI(false);
 }
 
 void Consumable::SelectionChanged(BaseItemScript*, BaseItemScript* current)

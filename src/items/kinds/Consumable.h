@@ -104,6 +104,7 @@ private:
     void OnEnabled() override;
     void OnDisabled() override;
     void OnStart() override;
+    void OnFrame() override;
 
     int UsesLeft() const { return numberOfUses - UsesSoFar(); }
     const ConsumableStage* Stage() const;

@@ -9,9 +9,11 @@ class ConsumableContentsRandomizer : public ItemComponent
 public:
     std::vector<RandomDropData> randomDrops;
 
+    /// A chest that has its contents keeps them.
+    void Roll();
+
     DESCRIBE(ConsumableContentsRandomizer, (ItemComponent), (randomDrops))
 
 private:
     void OnCreated() override;
-    void Roll();
 };

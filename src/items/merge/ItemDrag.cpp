@@ -64,9 +64,9 @@ void ItemDrag::MoveTo(const glm::vec3& point)
     {
         _cell = cell;
         ShowPlace(cell);
-        if (_item.IsItemMergeable())
-            FindPartners(cell);
     }
+    if (_item.IsItemMergeable())
+        FindPartners(cell); // they come and go also under a resting finger
     if (BaseItemSelectionUIScript* selection = SelectionOf(_item))
         selection->SetGridToPosition(GridUtil::ToCenter(OnTheGrid(cell), _item.gridSize));
     for (BaseItemScript* partner : _willMergeItems)
@@ -95,11 +95,14 @@ glm::ivec2 ItemDrag::OnTheGrid(glm::ivec2 cell) const
 
 void ItemDrag::FindPartners(glm::ivec2 cell)
 {
-    std::vector<BaseItemScript*> partners;
+    std::vector<BaseItemScript*>& partners = _found;
+    partners.clear();
     _ground.GetSameNearbyObjects(cell, _item.uniqueId, partners, true, true);
     if (partners.size() + 1 < GroundManager::MinMergeCount)
         partners.clear();
-    else if (BaseItemSelectionUIScript* selection = SelectionOf(_item))
+    if (partners.empty() && !_willMergeItems.empty())
+        ShowPlace(cell);
+    else if (BaseItemSelectionUIScript* selection = partners.empty() ? nullptr : SelectionOf(_item))
         selection->SetGridColor(selection->green);
 
     const auto isIn = [](const auto& list, BaseItemScript* item)

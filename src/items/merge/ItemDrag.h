@@ -44,5 +44,6 @@ private:
     std::optional<glm::ivec2> _cell; // below the finger, when it was last looked at
     std::vector<Ref<SceneObject>> _placementIndicators;
     std::vector<Ref<BaseItemScript>> _willMergeItems;
+    std::vector<BaseItemScript*> _found;     // room for each frame's search
     Ref<IItemDropTarget> _highlightedTarget; // it may be used up while the finger rests on it
 };

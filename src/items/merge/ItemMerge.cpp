@@ -6,9 +6,11 @@
 #include "engine/view/Easing.h"
 #include "frame/AppInterface.h"
 #include "hud/overlays/UIScript.h"
+#include "items/kinds/ConsumeOnMerge.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
 #include "items/rewards/DooberManager.h"
+#include "items/rewards/MergeBonusManager.h"
 #include "items/view/BaseItemRendererScript.h"
 #include "progression/economy/PlayerLevelManager.h"
 #include "progression/pets/PetParams.h"
@@ -83,11 +85,13 @@ float BaseItemScript::MergeItems(std::vector<BaseItemScript*> items, float delay
     GameLevel& level = *items.front()->Level;
     const glm::vec3 point = items.front()->GetPosition();
     BaseItemScript& prefab = *ItemFactory::GetPrefabBaseItem(items.front()->uniqueId);
-    if (!prefab.nextMergeItem)
+    BaseItemScript* result = prefab.nextMergeItem;
+    const auto* payout = result ? nullptr : prefab.Find<ConsumeOnMerge>();
+    if (!result && !payout)
         return delay;
-    BaseItemScript& result = *prefab.nextMergeItem;
 
-    for (; items.size() % GroundManager::MinMergeCount; items.pop_back())
+    const bool takesAll = payout && payout->canConsumeSingleton;
+    for (; !takesAll && items.size() % GroundManager::MinMergeCount; items.pop_back())
         ComeAlong(*items.back(), point, delay);
     const int results = int(items.size()) / GroundManager::MinMergeCount;
 
@@ -99,12 +103,14 @@ float BaseItemScript::MergeItems(std::vector<BaseItemScript*> items, float delay
     SoundManager::Play(&SoundManager::MergeSuccess, 1, delay);
     level.Run(BurstIntoStars(point, delay));
     for (int i = 0; i < results; ++i)
-        CreateMergeResult(result, point, delay);
+        result ? CreateMergeResult(*result, point, delay) : payout->Consume(point);
     AppInterface::DooberManager->SpawnExpDoobers(point, delay,
                                                  results * AppInterface::PlayerLevelManager->ExpPerMerge());
-    ItemsMerged.Raise(prefab, result, results, point);
+    if (!result)
+        return delay;
+    ItemsMerged.Raise(prefab, *result, results, point);
     const int merges = AppInterface::PlayerStatsManager->MergeItem();
-    AnalyticsEventService::CustomEvents::LogItemGained("Merge", &prefab, &result, results, merges);
+    AnalyticsEventService::CustomEvents::LogItemGained("Merge", &prefab, result, results, merges);
     return delay;
 }
 
@@ -125,7 +131,10 @@ void BaseItemScript::CreateMergeResult(BaseItemScript& prefab, const glm::vec3& 
         level.AddItemToOverflowWithDoober(::ItemData::Create(kind->uniqueId, {0, 0}, false), point, delay);
         return;
     }
-    if (BaseItemScript* item = level.Ground->AddItem(kind->uniqueId, cell))
-        item->Renderer()->LerpViewFromPointOverTime(point, flightTime, false, delay, true);
-    // LATER(items): some results offer a merge bonus
+    BaseItemScript* item = level.Ground->AddItem(kind->uniqueId, cell);
+    if (!item)
+        return;
+    item->Renderer()->LerpViewFromPointOverTime(point, flightTime, false, delay, true);
+    if (level.MergeBonusManager)
+        level.MergeBonusManager->RollFor(*item);
 }

@@ -7,6 +7,7 @@
 #include "frame/save/UniqueIDManager.h"
 #include "hud/overlays/UIScript.h"
 #include "items/info/ObtainingAndUsageInfo.h"
+#include "items/kinds/ConsumeOnMerge.h"
 #include "items/merge/IItemDropTarget.h"
 #include "items/merge/ItemDrag.h"
 #include "items/model/ItemFactory.h"
@@ -30,6 +31,7 @@ void BaseItemScript::Setup()
     if (std::exchange(_hasSetup, true))
         return;
     _dropTarget = Find<IItemDropTarget>();
+    consumeOnMergeScript = Find<ConsumeOnMerge>();
     for (IPersistedObject* component : Object().FindAll<IPersistedObject>())
         if (component != this)
         {
@@ -316,6 +318,11 @@ void BaseItemScript::ShowEffect(const SceneObject* effectTemplate) const
         Instantiate(*effectTemplate).SetPosition(GetPosition());
 }
 
+void BaseItemScript::Activate()
+{
+    Log::Info("activating a base item");
+}
+
 void BaseItemScript::ShowSuggestion(const SceneObject& effect)
 {
     DestroySuggestion();
@@ -397,7 +404,7 @@ bool BaseItemScript::IsItemNeededToMakeItem(const BaseItemScript& itemToCheck, c
 
 std::string BaseItemScript::SpriteTag() const
 {
-    return fmt::format("<sprite name=\"{}\">", uniqueId);
+    return fmt::format("<sprite name=\"{}\">", SpriteAtlasName());
 }
 
 SceneObject& BaseItemScript::TappyHandAnchor() const

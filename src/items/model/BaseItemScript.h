@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Hms.h"
 #include "engine/core/Sprite.h"
 #include "engine/scene/SceneObject.h"
 #include "frame/save/ItemData.h"
@@ -11,6 +12,7 @@
 #include <vector>
 
 class BaseItemRendererScript;
+class ConsumeOnMerge;
 class GameLevel;
 class GroundManager;
 class IItemDropTarget;
@@ -92,12 +94,14 @@ public:
     void SetPosition(const glm::vec3& point, bool shouldUpdateGround);
     void SetGridPoint(glm::ivec2 cell, bool shouldUpdateGround);
     bool IsPositionValid(glm::ivec2 cell) const;
+    bool _IsInPlacablePosition() const { return IsPositionValid(GetGridPoint()); }
     bool IsItemShaded() const;
     /// The cells before it, as points of the world. Slots outside the grid stay at the origin, behind the others.
     std::vector<glm::vec3> GetFrontCells() const;
     glm::vec3 GetRandomFrontCellPosition() const;
     std::vector<glm::vec3> GetBorderCells() const;
     void LookAt(const glm::vec3& point);
+    void LookAt(const BaseItemScript& item) { LookAt(item.GetPosition()); }
     /// Where a new item of a kind could come out of this one.
     std::optional<glm::ivec2> FreeCellNearby(const BaseItemScript& kind, int placingItemID = -1) const;
     /// None when there is no room. The caller shows how it got there.
@@ -145,6 +149,7 @@ public:
     /// A model of its own, for windows and showcases.
     SceneObject* InstantiateModel(SceneObject* parent) const;
 
+    virtual void Activate();
     void ShowSuggestion(const SceneObject& effect);
     void DestroySuggestion();
 
@@ -155,9 +160,12 @@ public:
     bool HasAnyStored() const { return StoredQuantity() > 0; }
     const BaseItemScript& LastItemInMergeChain() const;
     bool CanBeTransported() const;
-    bool IsItemMergeable() const { return bool(nextMergeItem); }
+    bool IsItemMergeable() const { return nextMergeItem || consumeOnMergeScript; }
+    TimeSpan MergeBonusOfferDuration() const { return FromHMS(mergeBonusOfferDurationHMS); }
     int PointsTowardsFlavor(FlavorType flavor) const;
+    std::string SpriteAtlasName() const { return std::to_string(uniqueId); }
     std::string SpriteTag() const;
+    const std::string& RichDisplayName(int /*fontSize*/) const { return displayName; }
     SceneObject& TappyHandAnchor() const;
     void SetTappyHand(SceneObject* hand) { attachedTappyHand = hand; }
     IItemDropTarget* DropTarget() const { return _dropTarget; }
@@ -199,6 +207,7 @@ private:
     std::vector<IPersistedObject*> _persistedComponents; // on the same object, so they live as long
     std::unique_ptr<ItemDrag> _drag;                     // while a finger holds it
     IItemDropTarget* _dropTarget = nullptr;
+    ConsumeOnMerge* consumeOnMergeScript = nullptr;
     bool _isLoading = false; // its components' states are not complete yet
     bool _isSelected = false;
     bool _hasSetup = false;

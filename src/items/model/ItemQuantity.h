@@ -2,6 +2,8 @@
 
 #include "engine/core/Ref.h"
 
+#include <string>
+
 class BaseItemScript;
 
 /// So many of one kind of item.
@@ -9,4 +11,10 @@ struct ItemQuantity
 {
     Ref<BaseItemScript> Item;
     int Count = 0;
+
+    /// The pantry holds that many.
+    bool HasQuantity() const;
+    std::string ToString() const;
+
+    DESCRIBE(ItemQuantity, (), (Item, Count, HasQuantity, ToString))
 };

@@ -191,8 +191,9 @@ float DooberManager::SpawnTossedDoober(const glm::vec3& position, SceneObject* t
                                        Landed landed, const Sprite& sprite, bool fromUI, bool toUI,
                                        float extraHoverDelay)
 {
-    Run(AnimateDoober(
-        {position, fromUI, target, toUI, delay, scale, sprite, std::move(landed), extraHoverDelay, true}));
+    const glm::vec2 offset{Random::Range(50.f, 75.f), Random::Range(400.f, 450.f)};
+    Run(AnimateDoober({position, fromUI, target, toUI, delay, scale, sprite, std::move(landed), extraHoverDelay,
+                       tossTime, offset, Easing::OutSine}));
     return delay;
 }
 
@@ -217,11 +218,12 @@ Routine DooberManager::AnimateDoober(Flight flight)
     doober.iconImage->sprite = flight.sprite;
     picture.Rect()->SetSize(picture.Rect()->size * flight.scale); // a scaled picture would be blurred
 
-    glm::vec2 offset;
-    offset.x = flight.isTossed ? Random::Range(50.f, 75.f) : Random::Range(-80.f, 80.f);
-    offset.y = flight.isTossed ? Random::Range(400.f, 450.f) : Random::Range(50.f, 130.f);
-    const float hover = flight.isTossed ? tossTime : hoverTime + flight.extraHover;
-    const Easing rise = flight.isTossed ? Easing::OutSine : Easing::OutCubic;
+    const glm::vec2 offset = flight.overrideHoverOffset
+                                 ? *flight.overrideHoverOffset
+                                 : glm::vec2{Random::Range(-80.f, 80.f), Random::Range(50.f, 130.f)};
+    const float hover = flight.overrideHoverTime.value_or(hoverTime + flight.extraHover);
+    const Easing rise = flight.overrideHoverEasingFunc.value_or(Easing::OutCubic);
+    const Easing along = flight.overrideTravelEasingFunc.value_or(Easing::InQuad);
     for (float time = 0; time < hover && flight.target; time += Clock::frameTime)
     {
         picture.SetPosition({start + offset * Ease(rise, time / hover), 0});
@@ -232,7 +234,7 @@ Routine DooberManager::AnimateDoober(Flight flight)
     {
         const float part = time / travelTime;
         const glm::vec2 target = OnScreen(flight.target->Position(), flight.toUI);
-        picture.SetPosition({glm::mix(top.x, target.x, part), glm::mix(top.y, target.y, part * part), 0});
+        picture.SetPosition({glm::mix(top, target, glm::vec2(part, Ease(along, part))), 0});
         co_await NextFrame();
     }
     Destroy(&picture);

@@ -2,11 +2,14 @@
 
 #include "engine/core/Sprite.h"
 #include "engine/scene/Component.h"
+#include "engine/view/Easing.h"
 #include "frame/IManager.h"
 
 #include <functional>
+#include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
 #include <memory>
+#include <optional>
 #include <vector>
 
 class BaseItemScript;
@@ -58,9 +61,7 @@ public:
                              SceneObject* target, float defaultScale, std::function<void(int)> landed,
                              const Sprite& sprite, bool fromUI, bool toUI, float incrementalDelay);
 
-    DESCRIBE(DooberManager, (Component), (dooberTemplate, Gold, Gems, Exp, Energy))
-
-private:
+    /// One pickup: it rises from its start, hovers, and travels to its target.
     struct Flight
     {
         glm::vec3 from;
@@ -72,12 +73,17 @@ private:
         Sprite sprite;
         Landed landed;
         float extraHover = 0;
-        bool isTossed = false;
+        std::optional<float> overrideHoverTime = {};
+        std::optional<glm::vec2> overrideHoverOffset = {};
+        std::optional<Easing> overrideHoverEasingFunc = {}, overrideTravelEasingFunc = {};
     };
+    Routine AnimateDoober(Flight flight);
 
+    DESCRIBE(DooberManager, (Component), (dooberTemplate, Gold, Gems, Exp, Energy))
+
+private:
     /// Shows an amount that has been credited and holds it back from the HUD until it lands.
     float Fly(int amount, DooberCurrencyViewModel& currency, const char* label, const std::vector<int>& tiers,
               SceneObject* target, float defaultScale, const Sprite& sprite, const glm::vec3& from, float delay,
               bool fromUI);
-    Routine AnimateDoober(Flight flight);
 };

@@ -10,6 +10,7 @@
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
+REGISTER_TYPE(ItemTransportManagerState)
 REGISTER_TYPE(ItemTransportManager)
 
 namespace
@@ -37,7 +38,89 @@ bool PlaceInBarrel(const ItemTransportManager::Items& items, std::optional<glm::
     barrel->Find<Consumable>()->SetItemsToDrop(std::vector(items.size(), kind));
     return true;
 }
+
+std::optional<glm::vec3> TruckPosition()
+{
+    for (const BaseItemScript* item : GameLevel::Current->Ground->GetAllItems())
+        if (item->Name() == "FoodTruck") // LATER(kitchen): any appliance that is a food truck
+            return item->GetPosition();
+    return {};
 }
+}
+
+// ---- Leaving
+
+void ItemTransportManager::SetWillTransportItems(bool value)
+{
+    if (std::exchange(InternalState->willTransportItems, value) != value)
+        NotifyStateChanged();
+}
+
+bool ItemTransportManager::AnyTransportableItems() const
+{
+    return std::ranges::any_of(GameLevel::Current->Ground->GetAllItems(), &BaseItemScript::CanBeTransported);
+}
+
+void ItemTransportManager::SaveItems()
+{
+    if (!WillTransportItems())
+        return;
+    for (BaseItemScript* item : GameLevel::Current->Ground->GetAllItems())
+        if (item->CanBeTransported())
+        {
+            InternalState->storedItems.push_back(item->ItemData());
+            item->DestroySelf(false, true);
+        }
+    NotifyStateChanged();
+}
+
+void ItemTransportManager::StoreItem(BaseItemScript& item)
+{
+    if (!item.isTransportable)
+        Log::Error("Non-transportable item {0} ({1}) added to ItemTransportManager.", item.Name(), item.uniqueId);
+    AddItemData(item.ItemData());
+    item.DestroySelf(false, true);
+}
+
+void ItemTransportManager::AddItemData(const std::shared_ptr<ItemData>& data)
+{
+    InternalState->storedItems.push_back(data);
+    NotifyStateChanged();
+}
+
+// ---- Arriving
+
+void ItemTransportManager::LoadItems()
+{
+    if (StoredItems().empty())
+        return;
+    const auto source = TruckPosition();
+    Items items = std::exchange(InternalState->storedItems, {});
+    float delay = SpawnItemList(items, source, loadDelay, true);
+    for (const std::shared_ptr<ItemData>& data : items)
+    {
+        AddItemToOverflow(data, source, delay);
+        delay += dooberInterval;
+    }
+    NotifyStateChanged();
+}
+
+void ItemTransportManager::LoadImmediateItems()
+{
+    Items cooks;
+    for (const std::shared_ptr<ItemData>& data : std::exchange(InternalState->storedItems, {}))
+    {
+        const BaseItemScript* kind = ItemFactory::GetPrefabBaseItem(data->templateID);
+        (kind && kind->isSousGorm ? cooks : InternalState->storedItems).push_back(data);
+    }
+    const auto source = TruckPosition();
+    SpawnItemList(cooks, source, 0, false);
+    for (const std::shared_ptr<ItemData>& data : cooks)
+        AddItemToOverflow(data, source, 0);
+    NotifyStateChanged();
+}
+
+// ---- Placing records
 
 float ItemTransportManager::SpawnItemList(Items& items, std::optional<glm::vec3> source, float delay, bool useDoobers)
 {

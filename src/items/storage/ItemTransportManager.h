@@ -1,8 +1,7 @@
 #pragma once
 
-#include "engine/scene/Component.h"
-#include "frame/IManager.h"
 #include "frame/save/ItemData.h"
+#include "frame/save/PersistedManager.h"
 
 #include <glm/vec3.hpp>
 #include <optional>
@@ -10,15 +9,40 @@
 class BaseItemScript;
 class Consumable;
 
-/// Puts saved items back on the board, from an overflow bubble or from a journey.
-class ItemTransportManager : public Component, public IManager
+class ItemTransportManagerState : public StateRecord
+{
+public:
+    std::vector<std::shared_ptr<ItemData>> storedItems; // on their way home
+    bool willTransportItems = true;
+
+    DESCRIBE(ItemTransportManagerState, (StateRecord), (storedItems, willTransportItems))
+};
+
+/// Carries what was found on a journey home, and puts saved items back on the board, also those of an overflow bubble.
+class ItemTransportManager : public PersistedManager<ItemTransportManagerState>
 {
 public:
     using Items = std::vector<std::shared_ptr<ItemData>>;
 
+    float loadDelay = 1;            // before the first pickup leaves the truck
     Ref<Consumable> barrelTemplate; // holds several of a kind
 
-    void Initialize() override {}
+    void Initialize() override { LoadDefaultState(); }
+
+    /// What the player has answered last.
+    bool WillTransportItems() const { return InternalState->willTransportItems; }
+    void SetWillTransportItems(bool value);
+    bool AnyTransportableItems() const;
+    const Items& StoredItems() const { return InternalState->storedItems; }
+
+    /// Packs what can be carried away from the current level.
+    void SaveItems();
+    void StoreItem(BaseItemScript& item);
+    void AddItemData(const std::shared_ptr<ItemData>& data);
+    /// Unloads everything around the food truck.
+    void LoadItems();
+    /// Only the assistant cooks.
+    void LoadImmediateItems();
 
     /// Places what it can on the free cells nearest to `source`; what is left stays in `items`. Gives the delay of
     /// the next pickup.
@@ -28,5 +52,5 @@ public:
                                      float delay, bool spawnDoober);
     static void AddItemToOverflow(const std::shared_ptr<ItemData>& data, std::optional<glm::vec3> source, float delay);
 
-    DESCRIBE(ItemTransportManager, (Component), (barrelTemplate))
+    DESCRIBE(ItemTransportManager, (ObservableComponent), (loadDelay, barrelTemplate))
 };

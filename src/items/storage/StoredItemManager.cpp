@@ -30,10 +30,21 @@ void StoredItemManager::Initialize()
             ItemAdded.Raise(item->uniqueId, count);
 }
 
-int StoredItemManager::GetCountOfItem(int id) const
+int StoredItemManager::GetItemIdFromKey(const std::string& key)
+{
+    const BaseItemScript* item = ItemFactory::GetPrefabBaseItemByName(key);
+    return item ? item->uniqueId : -1;
+}
+
+std::string StoredItemManager::GetKeyFromItemId(int id)
 {
     const BaseItemScript* item = ItemFactory::GetPrefabBaseItem(id);
-    const int* count = item ? InternalState().itemCounts.Get(item->Name()) : nullptr;
+    return item ? item->Name() : std::string();
+}
+
+int StoredItemManager::GetCountOfItem(int id) const
+{
+    const int* count = InternalState().itemCounts.Get(GetKeyFromItemId(id));
     return count ? *count : 0;
 }
 
@@ -49,8 +60,8 @@ std::vector<int> StoredItemManager::GetAllStoredItemIds() const
 {
     std::vector<int> ids;
     for (const auto& [name, count] : InternalState().itemCounts)
-        if (const BaseItemScript* item = ItemFactory::GetPrefabBaseItemByName(name))
-            ids.push_back(item->uniqueId);
+        if (const int id = GetItemIdFromKey(name); id >= 0)
+            ids.push_back(id);
     return ids;
 }
 

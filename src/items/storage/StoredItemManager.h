@@ -37,6 +37,10 @@ public:
     Event<int, int> ItemAdded;
     Event<int, int> ItemRemoved;
 
+    // The game state knows an item by its template's name. -1 and empty for one that this version doesn't have.
+    static int GetItemIdFromKey(const std::string& key);
+    static std::string GetKeyFromItemId(int id);
+
     int GetCountOfItem(int id) const;
     int TotalItemsStored() const;
     std::vector<int> GetAllStoredItemIds() const;

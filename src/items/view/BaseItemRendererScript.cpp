@@ -39,8 +39,40 @@ void BaseItemRendererScript::OnCreated()
     _collider = Object().FindBelow<Collider>();
     animator = RenderQuadsContainer->FindBelow<Animator>();
     FinishModel(*RenderQuadsContainer);
-    const auto pictures = RenderQuadsContainer->FindAllBelow<Picture>();
-    _pictures.assign(pictures.begin(), pictures.end());
+    TakePictures();
+}
+
+void BaseItemRendererScript::TakePictures()
+{
+    _pictures.clear();
+    _initialTints.clear();
+    localBounds = {};
+    for (Picture* picture : RenderQuadsContainer->FindAllBelow<Picture>())
+    {
+        _pictures.emplace_back(picture);
+        _initialTints.push_back(picture->tint);
+        const glm::vec3 foot = picture->Object().Position() - Object().Position();
+        const float size = picture->size * picture->Object().Scale().y;
+        localBounds.min = glm::min(localBounds.min, foot - glm::vec3(size / 2, 0, size / 2));
+        localBounds.max = glm::max(localBounds.max, foot + glm::vec3(size / 2, size, size / 2));
+    }
+    radius = glm::distance(localBounds.min, localBounds.max) / 2;
+}
+
+void BaseItemRendererScript::ReplaceModelsWithBillboard()
+{
+    for (Picture* picture : _pictures)
+        if (picture)
+            picture->SetEnabled(false);
+    for (SceneObject* child : RenderQuadsContainer->Children())
+        child->SetActive(false);
+    Picture& billboard = SceneObject::Create("Billboard", RenderQuadsContainer).Add<Picture>();
+    billboard.sprite = iconSprite;
+    billboard.size = localBounds.max.y - localBounds.min.y;
+    billboard.tint = billboardMaterial;
+    billboard.shadow = 0;
+    _pictures = {&billboard};
+    _initialTints = {billboardMaterial};
 }
 
 SceneObject& BaseItemRendererScript::CopyModel() const
@@ -101,9 +133,25 @@ void BaseItemRendererScript::SetGreyedOut(bool greyedOut)
     if (_greyedOut == greyedOut)
         return;
     _greyedOut = greyedOut;
+    if (!greyedOutMaterial)
+        return Tint(greyedOut ? greyedOutColor : Color());
     for (Picture* picture : _pictures)
         if (picture)
             picture->isGrey = greyedOut;
+}
+
+void BaseItemRendererScript::Tint(const Color& color)
+{
+    for (std::size_t i = 0; i < _pictures.size(); ++i)
+        if (_pictures[i])
+            _pictures[i]->tint = _initialTints[i] * color;
+}
+
+Routine BaseItemRendererScript::Flash()
+{
+    Tint(damageFlashColor);
+    co_await Seconds(0.15f);
+    Tint({});
 }
 
 void BaseItemRendererScript::SetLifted(bool lifted)

@@ -35,6 +35,18 @@ public:
     std::string walkAnimationName;
     bool visibleInClouds = false;
     float TugDistance = 0.25f, TugSpeed = 2.5f; // how a merge partner leans
+    bool greyedOutMaterial = true;              // in the shade it loses its colours; else it takes the tint below
+    Color greyedOutColor{0.5f, 0.5f, 0.5f, 1};
+    Color damageFlashColor{1, 0, 0, 1};
+    Color billboardMaterial; // the tint of the icon that can stand in for the model
+
+    /// The box around its pictures, from the item's position, and the radius of that box.
+    struct Bounds
+    {
+        glm::vec3 min{0}, max{0};
+    };
+    Bounds localBounds;
+    float radius = 0;
 
     /// A model without an item, at the root of the scene.
     SceneObject& CopyModel() const;
@@ -44,6 +56,7 @@ public:
     /// Shows, hides or greys the model as its cell wants it.
     void UpdateViewState();
     bool GreyedOut() const { return _greyedOut; }
+    void SetGreyedOut(bool greyedOut);
     float ScaleFactor() const { return _scaleFactor; }
     void SetScaleFactor(float factor);
     float ModelRotation() const { return _modelRotation; }
@@ -52,6 +65,9 @@ public:
     /// Brings the model back to its item.
     void ResetRenderQuadsPosition(bool resetRotation);
     void ChangeOutlineColor(const Color& color);
+    void DamageFlash() { Run(Flash()); }
+    /// Shows nothing but the icon from now on.
+    void ReplaceModelsWithBillboard();
     /// In a hand it floats above the others and swings behind the finger; let go, it lands.
     void SetLifted(bool lifted);
     bool IsMovingView() const { return _movesRunning > 0; }
@@ -92,7 +108,9 @@ public:
 
     DESCRIBE(BaseItemRendererScript, (ItemComponent),
              (RenderQuadsContainer, tappableEffectTemplate, idleVFXObject, iconSprite, hasBlobShadow, blobShadowSize,
-              walkAnimationName, visibleInClouds, TugDistance, TugSpeed, ModelRotation, SetModelRotation))
+              walkAnimationName, visibleInClouds, TugDistance, TugSpeed, greyedOutMaterial, greyedOutColor,
+              damageFlashColor, billboardMaterial, ModelRotation, SetModelRotation, DamageFlash,
+              ReplaceModelsWithBillboard))
 
 private:
     void OnCreated() override;
@@ -102,7 +120,9 @@ private:
     void FinishModel(const SceneObject& model) const;
 
     void ApplyRotation(float degrees);
-    void SetGreyedOut(bool greyedOut);
+    void TakePictures();
+    void Tint(const Color& color);
+    Routine Flash();
     void ShowScale(float scale);
     InteractionCostUI* CostUI() const;
     /// How the pictures stand: above the ground, tilted, stretched.
@@ -120,6 +140,7 @@ private:
                  bool visibility);
 
     std::vector<Ref<Picture>> _pictures;
+    std::vector<Color> _initialTints; // beside them
     Ref<Animator> animator;
     Ref<Collider> _collider;
     Ref<SceneObject> spawnedEffect;

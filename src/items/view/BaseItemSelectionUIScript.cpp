@@ -5,6 +5,7 @@
 #include "engine/view/Ground.h"
 #include "engine/view/WorldLabel.h"
 #include "items/model/BaseItemScript.h"
+#include "ui/binding/StringExtensions.h"
 
 REGISTER_TYPE(BaseItemSelectionUIScript)
 
@@ -18,10 +19,10 @@ void BaseItemSelectionUIScript::OnCreated()
          {ArrowRight.Get(), ArrowLeft.Get(), ArrowTop.Get(), ArrowBottom.Get(), ItemInfoContainer.Get()})
         if (part)
             part->SetLocalScale(part->LocalScale() / float(_size.x));
-    if (NameLabel)
-        NameLabel->SetText(item->Name());
-    if (InfoLabel)
-        InfoLabel->SetText({});
+    for (WorldLabel* label : {NameLabel.Get(), NameLabelShadow.Get()})
+        if (label)
+            label->SetText(StringExtensions::GetLocalizedString(item->displayName));
+    ShowInfoLabel(false, {});
     SetGridToPosition(item->GetPosition());
 }
 
@@ -29,7 +30,10 @@ void BaseItemSelectionUIScript::SetGridColor(const Color& color)
 {
     if (color != green && color != red)
         return;
-    _style = color == green ? GridGreen : GridRed;
+    const std::string& style = color == green ? GridGreen : GridRed;
+    if (style == _style)
+        return;
+    _style = style;
     DrawGrid();
 }
 
@@ -65,8 +69,10 @@ void BaseItemSelectionUIScript::ShowGrid(bool isTrue)
 
 void BaseItemSelectionUIScript::ShowInfoLabel(bool isTrue, const std::string& text)
 {
-    if (!InfoLabel)
-        return;
-    InfoLabel->Object().SetActive(isTrue);
-    InfoLabel->SetText(text);
+    for (WorldLabel* label : {InfoLabel.Get(), InfoLabelShadow.Get()})
+        if (label)
+        {
+            label->Object().SetActive(isTrue);
+            label->SetText(text);
+        }
 }

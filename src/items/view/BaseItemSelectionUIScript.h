@@ -20,7 +20,7 @@ public:
 
     Ref<SceneObject> ArrowRight, ArrowLeft, ArrowTop, ArrowBottom;
     Ref<SceneObject> ItemInfoContainer;
-    Ref<WorldLabel> NameLabel, InfoLabel;
+    Ref<WorldLabel> NameLabel, NameLabelShadow, InfoLabel, InfoLabelShadow;
     Ref<Ground> Grid;
     std::string GridGreen = "GridGreen", GridRed = "GridRed"; // ground styles
     Ref<SceneObject> rangeIndicator;
@@ -33,8 +33,8 @@ public:
     void ShowInfoLabel(bool isTrue, const std::string& text);
 
     DESCRIBE(BaseItemSelectionUIScript, (Component),
-             (ArrowRight, ArrowLeft, ArrowTop, ArrowBottom, ItemInfoContainer, NameLabel, InfoLabel, Grid, GridGreen,
-              GridRed, rangeIndicator))
+             (ArrowRight, ArrowLeft, ArrowTop, ArrowBottom, ItemInfoContainer, NameLabel, NameLabelShadow, InfoLabel,
+              InfoLabelShadow, Grid, GridGreen, GridRed, rangeIndicator))
 
 private:
     void OnCreated() override;

@@ -3,6 +3,7 @@
 #include "engine/core/Types.h"
 #include "engine/scene/DestroyLater.h"
 #include "items/info/InteractionCostUI.h"
+#include "items/info/ItemHints.h"
 #include "items/model/BaseItemScript.h"
 #include "items/rewards/DooberManager.h"
 #include "items/storage/StoredItemManager.h"
@@ -34,6 +35,31 @@ std::shared_ptr<const CloudState> TapToClear::GetLatestState() const
 LevelCloudManager& TapToClear::Clouds() const
 {
     return *FindAbove<GameLevel>()->CloudManager;
+}
+
+void TapToClear::ClearCloud()
+{
+    Clouds().ClearCloud(*this);
+    IsStateDirty = true;
+}
+
+void TapToClear::ResetCloud()
+{
+    Clouds().ResetCloud(*this);
+    IsStateDirty = true;
+}
+
+void TapToClear::ScheduleCloudNotification(int notificationID)
+{
+    Clouds().ScheduleCloudNotification(*this, notificationID);
+    IsStateDirty = true;
+}
+
+void TapToClear::ClearCloudNotification()
+{
+    NotificationRef{NotificationID()}.Clear();
+    Clouds().ClearCloudNotification(*this);
+    IsStateDirty = true;
 }
 
 void TapToClear::OnCreated()
@@ -104,10 +130,7 @@ void TapToClear::ExplainRequirements() const
     if (!IsEnabled())
         return;
     if (requiredDiscoveredItem && !AppInterface::CompendiumManager->IsItemUnlocked(requiredDiscoveredItem->uniqueId))
-        // LATER(progression): the compendium scrolls to the item
-        AppInterface::UIManager->SpawnFadingAlertLabel(StringExtensions::GetLocalizedString("Need to unlock:"),
-                                                       requiredDiscoveredItem->Icon(),
-                                                       [] { AppInterface::UIManager->ShowCompendiumMenu(true); });
+        ItemHints::PointTo(*requiredDiscoveredItem, "Need to unlock:");
     else if (AppInterface::PlayerLevelManager->CurrentLevel() < requiredLevel)
         AppInterface::UIManager->SpawnFadingAlertLabel(
             StringExtensions::GetLocalizedString("Feed customers to gain XP and level up."));
@@ -135,8 +158,8 @@ void TapToClear::PayWithItems()
         return;
     // It is paid for: the pickups are only show, and the land opens also when the player leaves before they land.
     _isDestroying = true;
-    Clouds().ClearCloud(*this);
-    IsStateDirty = true;
+    ClearCloudNotification();
+    ClearCloud();
     DestroyUI();
     AnalyticsEventService::CustomEvents::LogItemSpent("TapToClear", &item, ID(), count);
     const auto clear = [self = Ref(this)]
@@ -202,15 +225,11 @@ void TapToClear::DestroySelf()
         GameLevel::Current->Run(DestroyLater(&effect, vfxLifetime));
     }
     StopAreaBlockers();
-
-    NotificationRef{NotificationID()}.Clear();
-    Clouds().ClearCloudNotification(*this);
-
+    ClearCloudNotification();
     Object().SetActive(false);
     if (itemToActivateWhenCleared)
         itemToActivateWhenCleared->SetActive(true);
-    Clouds().ClearCloud(*this);
-    IsStateDirty = true;
+    ClearCloud();
     if (isFoodTruck)
         EndTruckFilm();
 }
@@ -234,8 +253,7 @@ void TapToClear::DEBUG_TryForceFinishDestroy()
 void TapToClear::ResetSelf()
 {
     if (Clouds().GetCloudState(*this))
-        Clouds().ResetCloud(*this);
-    IsStateDirty = true;
+        ResetCloud();
     _isDestroying = false;
     Object().SetActive(true);
     if (itemToActivateWhenCleared)

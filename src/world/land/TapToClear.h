@@ -31,6 +31,8 @@ public:
 
     // How it is shown.
     std::string displayName;
+    Ref<SceneObject> paymentWindow; // with one, a tap asks first
+    Sprite icon;                    // in that window
     Ref<InteractionCostUI> energyUIPrefab;
     Ref<SceneObject> energyUIAttach;
     Ref<SceneObject> modelRoot;
@@ -66,14 +68,20 @@ public:
     void ResetSelf();
     void DEBUG_TryForceFinishDestroy();
 
+    // What the level's manager keeps of it.
+    void ClearCloud();
+    void ResetCloud();
+    void ScheduleCloudNotification(int notificationID);
+    void ClearCloudNotification();
+
     void StartAreaBlockers();
     void StopAreaBlockers();
 
     DESCRIBE(TapToClear, (ObservableComponent),
              (costToClear, requiredLevel, requiredDiscoveredItem, overrideDiscoveredItemSprite, reputationRequirements,
-              displayName, energyUIPrefab, energyUIAttach, modelRoot, tappableMaterial, enableScaling, reqVisible,
-              notification, spawnVFX, itemToActivateWhenCleared, isFoodTruck, preAnimationDelay, vfxLifetime,
-              unlockTextDelay, postUnlockText))
+              displayName, paymentWindow, icon, energyUIPrefab, energyUIAttach, modelRoot, tappableMaterial,
+              enableScaling, reqVisible, notification, spawnVFX, itemToActivateWhenCleared, isFoodTruck,
+              preAnimationDelay, vfxLifetime, unlockTextDelay, postUnlockText))
 
 private:
     void OnCreated() override;
@@ -85,6 +93,7 @@ private:
     std::shared_ptr<const CloudState> GetLatestState() const override;
     LevelCloudManager& Clouds() const;
 
+    bool IsPriceKnown() const;
     void FillUI();
     void ShowUI(bool isShown);
     void DestroyUI();
@@ -94,6 +103,7 @@ private:
     Routine PlayClearing();
 
     void ExplainRequirements() const;
+    void OpenPaymentWindow();
     void AskToSpendGems();
     void PayWithItems();
     void EndTruckFilm() const;
@@ -101,6 +111,7 @@ private:
     std::vector<Ref<AreaBlocker>> _blockers;
     Ref<InteractionCostUI> UIInstance;
     bool _isSetup = false;
+    bool _isFilled = false;
     bool _isTinted = false;
     bool _isDestroying = false;
     bool _hasTriedToNotify = false; // once a visit is enough when it fails

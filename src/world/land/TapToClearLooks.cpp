@@ -4,6 +4,7 @@
 #include "engine/ui/Label.h"
 #include "engine/view/Picture.h"
 #include "hud/overlays/UIScript.h"
+#include "items/design/DesignWindow.h"
 #include "items/info/InteractionCostUI.h"
 #include "items/model/BaseItemScript.h"
 #include "items/storage/StoredItemManager.h"
@@ -68,7 +69,7 @@ void TapToClear::OnFrame()
 {
     if (!_isSetup || _isDestroying)
         return;
-    // LATER(items): hide the price in design mode
+    ShowUI(!DesignWindow::IsDesignMode());
     Pulse();
     if (tappableMaterial && modelRoot && !_isTinted && CanDestroy())
     {
@@ -115,6 +116,5 @@ void TapToClear::ScheduleNotification()
 
     NotificationRef scheduled;
     scheduled.Schedule(ready);
-    Clouds().ScheduleCloudNotification(*this, scheduled._id);
-    IsStateDirty = true;
+    ScheduleCloudNotification(scheduled._id);
 }

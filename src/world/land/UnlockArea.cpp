@@ -5,6 +5,7 @@
 #include "engine/view/Animator.h"
 #include "engine/view/Ground.h"
 #include "items/model/BaseItemScript.h"
+#include "ui/widgets/Show.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
@@ -88,26 +89,36 @@ void UnlockArea::ShowLand(bool isClear)
 {
     if (!gridObject || !GroundTypeUtils::Intersects(groundTypes, GroundType::Default | GroundType::Pets))
         return;
+    Show(groundGridParent, !isClear);
+    Ground& ground = !isClear && groundGridParent ? *groundGridParent : *gridObject;
     for (const glm::ivec2 cell : gridPoints)
-        gridObject->SetCell(cell, isClear && (cell.x + cell.y) % 2 ? gridSquarePrefab : floorTileObject);
+        ground.SetCell(cell, isClear && (cell.x + cell.y) % 2 ? gridSquarePrefab : floorTileObject);
 }
 
 Routine UnlockArea::Unlock(bool isAutoUnlocked)
 {
-    if (!isAutoUnlocked && regionCenter && regionClearVFXPrefab)
+    if (!isAutoUnlocked)
     {
-        SceneObject& effect = Instantiate(*regionClearVFXPrefab, &Object());
-        effect.SetPosition(regionCenter->Position());
-        const Ref<SceneObject> running = &effect;
+        const Ref<SceneObject> effect = ShowEffect(regionClearVFXPrefab);
         co_await Seconds(1.75f);
-        Destroy(running);
-        if (regionClearVFXEndPrefab)
-            Instantiate(*regionClearVFXEndPrefab, &Object()).SetPosition(regionCenter->Position());
+        Destroy(effect);
+        ShowEffect(regionClearVFXEndPrefab);
     }
     UnshadeAll();
     if (wallsParent)
         wallsParent->SetActive(false);
     ShowLand(true);
+    if (!isAutoUnlocked)
+        co_await Seconds(1);
+}
+
+SceneObject* UnlockArea::ShowEffect(const SceneObject* effectTemplate)
+{
+    if (!effectTemplate)
+        return nullptr;
+    SceneObject& effect = Instantiate(*effectTemplate, &Object());
+    effect.SetPosition((regionCenter ? *regionCenter : Object()).Position());
+    return &effect;
 }
 
 void UnlockArea::HideShadowQuads()
@@ -167,4 +178,13 @@ Routine UnlockArea::RaiseWalls(float delay)
         if (delay > 0)
             co_await Seconds(delay);
     }
+}
+
+Routine UnlockArea::DespawnWalls(float delay)
+{
+    if (wallsParent)
+        for (const SceneObject* wall : wallsParent->Children())
+            if (auto* animator = wall->Find<Animator>())
+                animator->Fire("DoDie");
+    co_await Seconds(delay);
 }

@@ -34,7 +34,8 @@ public:
     std::vector<bool> containedSquares;
 
     // Looks
-    Ref<Ground> gridObject; // where the land is laid; left out: the nearest one above
+    Ref<Ground> gridObject;       // where the land is laid; left out: the nearest one above
+    Ref<Ground> groundGridParent; // where it lies while it is locked; none: there as well
     std::string floorTileObject = "Grass";
     std::string gridSquarePrefab = "GrassDark"; // of every other cell
     Ref<SceneObject> wallsParent;
@@ -60,11 +61,18 @@ public:
     void ShowShadowQuads();
     /// Builds the walls around the area, which then rise one after the other. Gives their number.
     int SpawnWalls(float delay);
+    /// Lets them all fall, and waits while they do.
+    Routine DespawnWalls(float delay);
+
+    // An area takes no taps and has no preview; its shade is the grid's.
+    bool DidTapRegion() const { return false; }
+    void SetupAreaPreview() {}
+    void ToggleShadowObjects(bool) {}
 
     DESCRIBE(UnlockArea, (Component),
              (autoUnlock, groundTypes, onlyAllowedItem, itemRotation, modelIndex, autoReachabilityStart, state,
-              areaSize, containedSquares, gridObject, floorTileObject, gridSquarePrefab, wallsParent, wallPrefab,
-              regionCenter, regionClearVFXPrefab, regionClearVFXEndPrefab))
+              areaSize, containedSquares, gridObject, groundGridParent, floorTileObject, gridSquarePrefab, wallsParent,
+              wallPrefab, regionCenter, regionClearVFXPrefab, regionClearVFXEndPrefab))
 
 private:
     void OnAuthored() override;
@@ -72,6 +80,7 @@ private:
     void OnStart() override;
 
     void ShowLand(bool isClear);
+    SceneObject* ShowEffect(const SceneObject* effectTemplate);
     void UnshadeAll();
     Routine Unlock(bool isAutoUnlocked);
     Routine RaiseWalls(float delay);

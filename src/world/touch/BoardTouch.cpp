@@ -3,10 +3,12 @@
 #include "engine/core/Input.h"
 #include "engine/scene/SceneObject.h"
 #include "frame/AppInterface.h"
+#include "items/design/DesignWindow.h"
 #include "items/kinds/Consumable.h"
 #include "items/kinds/Storable.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/BaseItemTappableUI.h"
+#include "items/rewards/MergeBonusItem.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
 #include "world/CameraManager.h"
@@ -16,37 +18,39 @@ void BoardTouch::Update(const CameraManager& camera, bool isPanning)
 {
     if (!isPanning && !IsDragging())
         UpdateBaseItemTap(camera);
-    // LATER(items): no drags in design mode
-    UpdateBaseItemMove(camera);
+    if (!DesignWindow::IsDesignMode())
+        UpdateBaseItemMove(camera);
     if (!isPanning && !IsDragging())
         UpdateWorldTap(camera);
 }
 
 // ---- Taps
 
-// LATER(items): merge bonus bubbles come before everything else; they can be tapped and dragged
-// LATER(items): in design mode only what is tappable in design mode answers
-void BoardTouch::UpdateBaseItemTap(const CameraManager& camera)
+static bool AnswersNow(const BaseItemTappableUI* tappable)
 {
-    if (!Input::PointerWentDown() && !Input::PointerWentUp())
-        return;
-    BaseItemScript* item = camera.ItemAt(Input::Pointer());
-    BaseItemTappableUI* notification = camera.NotificationAt(Input::Pointer());
-    if (Input::PointerWentDown())
-        Press(item, notification != nullptr);
-    else if (notification && !notification->TappableInDesignMode())
-    {
-        notification->DidTapItemUi();
-        _isTappedBaseItem = true;
-    }
-    else if (item && item == GameLevel::Current->SelectedItem)
-        Tap(*item);
+    return tappable && tappable->TappableInDesignMode() == DesignWindow::IsDesignMode();
 }
 
-void BoardTouch::Press(BaseItemScript* item, bool isOnNotification)
+void BoardTouch::UpdateBaseItemTap(const CameraManager& camera)
 {
+    if (Input::PointerWentDown())
+        Press(camera);
+    else if (Input::PointerWentUp())
+        Release(camera);
+}
+
+void BoardTouch::Press(const CameraManager& camera)
+{
+    const glm::vec2 pixel = Input::Pointer();
     _selectedBaseItem = nullptr;
-    if (isOnNotification)
+    _interactingMergeBonusItem = camera.MergeBonusItemAt(pixel);
+    if (_interactingMergeBonusItem)
+    {
+        const glm::vec3 bubble = _interactingMergeBonusItem->Object().Position();
+        _mergeBonusItemOffset = bubble - camera.GroundAt(pixel).value_or(bubble);
+    }
+    BaseItemScript* item = camera.ItemAt(pixel);
+    if (_interactingMergeBonusItem || camera.NotificationAt(pixel))
         _isTappedBaseItem = true;
     else if (!item)
         _isTappedBaseItem = false;
@@ -58,16 +62,31 @@ void BoardTouch::Press(BaseItemScript* item, bool isOnNotification)
     }
 }
 
+void BoardTouch::Release(const CameraManager& camera)
+{
+    BaseItemScript* item = camera.ItemAt(Input::Pointer());
+    if (const Ref<MergeBonusItem> bubble = std::exchange(_interactingMergeBonusItem, nullptr))
+        bubble->OnTap(); // it floats above the fog, which must not be bought through it
+    else if (BaseItemTappableUI* notification = camera.NotificationAt(Input::Pointer()); AnswersNow(notification))
+    {
+        notification->DidTapItemUi();
+        _isTappedBaseItem = true;
+    }
+    else if (item && item == GameLevel::Current->SelectedItem)
+        Tap(*item);
+}
+
 void BoardTouch::Tap(BaseItemScript& item) const
 {
     UIManager& ui = *AppInterface::UIManager;
-    auto* tappable = item.Find<BaseItemTappableUI>();
-    if (tappable && !tappable->TappableInDesignMode())
+    if (auto* tappable = item.Find<BaseItemTappableUI>(); AnswersNow(tappable))
     {
         ui.HideItemOptions();
         tappable->DidTapItemUi();
         return;
     }
+    if (DesignWindow::IsDesignMode())
+        return;
     ui.ShowItemOptions();
     if (item.nextMergeItem)
         ui.SpawnFadingAlertLabel(StringExtensions::GetLocalizedString("Drag to merge!"));
@@ -89,7 +108,8 @@ void BoardTouch::UpdateBaseItemMove(const CameraManager& camera)
         PutDown();
         return;
     }
-    if (Input::Touches().size() > 1 || !_tapItemStartPos || !_isTappedBaseItem || !_selectedBaseItem)
+    if (Input::Touches().size() > 1 || !_tapItemStartPos || !_isTappedBaseItem ||
+        !(_selectedBaseItem || _interactingMergeBonusItem))
         return;
     const auto point = camera.GroundAt(Input::Pointer());
     if (point && (IsDragging() || glm::distance(*point, *_tapItemStartPos) >= MinimumMoveDistanceForItemMove))
@@ -98,6 +118,11 @@ void BoardTouch::UpdateBaseItemMove(const CameraManager& camera)
 
 void BoardTouch::Drag(const glm::vec3& point)
 {
+    if (_interactingMergeBonusItem)
+    {
+        _isDraggingMergeBonusItem = true;
+        return _interactingMergeBonusItem->OnDrag(point + _mergeBonusItemOffset);
+    }
     if (!IsDragging())
     {
         if (_selectedBaseItem->IsItemShaded())
@@ -115,6 +140,8 @@ void BoardTouch::Drag(const glm::vec3& point)
 
 void BoardTouch::PutDown()
 {
+    if (std::exchange(_isDraggingMergeBonusItem, false))
+        _interactingMergeBonusItem = nullptr;
     const Ref<BaseItemScript> item = std::exchange(_draggingItem, nullptr);
     if (!item)
         return;

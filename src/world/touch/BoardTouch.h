@@ -7,6 +7,7 @@
 
 class BaseItemScript;
 class CameraManager;
+class MergeBonusItem;
 
 /// What a finger does to the things on the board: it selects, taps and drags them.
 class BoardTouch
@@ -15,13 +16,14 @@ public:
     static constexpr float MinimumMoveDistanceForItemMove = 0.05f; // on the ground
 
     void Update(const CameraManager& camera, bool isPanning);
-    bool IsDragging() const { return bool(_draggingItem); }
+    bool IsDragging() const { return _draggingItem || _isDraggingMergeBonusItem; }
     /// Drops what a finger holds, wherever it is.
     void PutDown();
 
 private:
     void UpdateBaseItemTap(const CameraManager& camera);
-    void Press(BaseItemScript* item, bool isOnNotification);
+    void Press(const CameraManager& camera);
+    void Release(const CameraManager& camera);
     void Tap(BaseItemScript& item) const;
     void UpdateBaseItemMove(const CameraManager& camera);
     void Drag(const glm::vec3& point);
@@ -33,4 +35,7 @@ private:
     bool _didShowTapHint = false;
     Ref<BaseItemScript> _selectedBaseItem; // the item that was pressed
     Ref<BaseItemScript> _draggingItem;
+    Ref<MergeBonusItem> _interactingMergeBonusItem; // the bubble that was pressed
+    glm::vec3 _mergeBonusItemOffset{0};             // from the ground under the finger
+    bool _isDraggingMergeBonusItem = false;
 };

@@ -1,17 +1,21 @@
 #include "world/travel/SceneTransitionManager.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Types.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/view/Timeline.h"
 #include "frame/levels/SceneManifest.h"
 #include "frame/levels/SceneTransitionArgs.h"
 #include "frame/save/PersistenceManager.h"
 #include "frame/startup/LifeCycleManager.h"
 #include "frame/startup/StepRunners.h"
 #include "store/analytics/CustomEvents.h"
+#include "ui/menus/CinematicScope.h"
 #include "ui/menus/UIManager.h"
 #include "world/CameraManager.h"
 #include "world/GameLevel.h"
+#include "world/films/Interstitial.h"
 
 REGISTER_TYPE(SceneTransitionState)
 REGISTER_TYPE(SceneTransitionManager)
@@ -71,6 +75,29 @@ void SceneTransitionManager::GoToHomeLevel(bool transition)
     GoToGameLevel(SceneManifest::Instance().Home(), transition);
 }
 
+bool SceneTransitionManager::HasFilm(const SceneManifestEntry* level, bool transition) const
+{
+    return transition && level != CurrentScene && GameLevel::Current && GameLevel::Current->outInterstitial;
+}
+
+void SceneTransitionManager::SkipFilm()
+{
+    if (_isWaitingForFilm && !std::exchange(transitionSkipped, true))
+        GoToGameLevel(*NextScene, false);
+}
+
+Routine SceneTransitionManager::PlayFilm()
+{
+    const CinematicScope cinematic;
+    Interstitial& film = *GameLevel::Current->outInterstitial;
+    film.PlayInterstitial();
+    Log::Info("Interstitial duration: {0}", film.Duration());
+    _isWaitingForFilm = true;
+    for (const double end = Clock::time + double(film.Duration()); Clock::time < end && !transitionSkipped;)
+        co_await NextFrame();
+    _isWaitingForFilm = false;
+}
+
 Routine SceneTransitionManager::LoadGameLevel(Ref<SceneManifestEntry> level, bool transition)
 {
     if (IsTransitioning)
@@ -96,7 +123,13 @@ Routine SceneTransitionManager::LoadScene(Ref<SceneManifestEntry> scene, bool tr
     if (scene == CurrentScene)
         co_return;
     NextScene = scene;
-    // LATER(world): with a transition, play the film of leaving and wait for its end; end here when it was skipped
+    if (HasFilm(scene, transition))
+    {
+        co_await PlayFilm();
+        if (std::exchange(transitionSkipped, false))
+            co_return; // the skip has started a change of its own
+        AppInterface::UIManager->ShowLevelLoadingScreen();
+    }
 
     // However this ends, the next change must be possible.
     struct Journey
@@ -134,7 +167,12 @@ Routine SceneTransitionManager::LoadScene(Ref<SceneManifestEntry> scene, bool tr
             co_await LoadGameLevel(home, false);
         co_return;
     }
-    // LATER(world): close the loading screen and play the film of arriving
+    if (transition && level->introTimeline)
+    {
+        AppInterface::UIManager->CloseLoadingScreen();
+        level->introTimeline->Play();
+        // LATER(kitchen): the cook plays his intro animation
+    }
     co_await NextFrame();
 
     level->NotifyEnter();

@@ -31,6 +31,10 @@ public:
 
     void GoToGameLevel(SceneManifestEntry& level, bool transition);
     void GoToHomeLevel(bool transition);
+    /// Whether a change to this level begins with a film, which the loading screen must not cover.
+    bool HasFilm(const SceneManifestEntry* level, bool transition) const;
+    /// Goes on at once. Nothing while no change waits for its film.
+    void SkipFilm();
 
     /// The same without a loading screen around it. Nothing while another change is under way.
     Routine LoadGameLevel(Ref<SceneManifestEntry> level, bool transition);
@@ -45,8 +49,11 @@ private:
     std::string StateModelName() const override { return "SceneTransition"; }
 
     Routine LoadScene(Ref<SceneManifestEntry> scene, bool transition);
+    Routine PlayFilm();
     Routine LeaveCurrentScene();
     GameLevel* OpenScene(SceneManifestEntry& entry);
+
+    bool _isWaitingForFilm = false;
 
     // Of levels that aren't part of the installed game
     Routine DownloadScene(Ref<SceneManifestEntry> entry);

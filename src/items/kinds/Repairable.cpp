@@ -1,0 +1,276 @@
+#include "items/kinds/Repairable.h"
+
+#include "engine/core/EnumName.h"
+#include "engine/core/Types.h"
+#include "engine/scene/SceneObject.h"
+#include "frame/AppInterface.h"
+#include "frame/levels/SceneManifest.h"
+#include "frame/time/GameTime.h"
+#include "hud/overlays/UIScript.h"
+#include "items/info/InteractionCostUI.h"
+#include "items/info/ItemHints.h"
+#include "items/model/BaseItemScript.h"
+#include "items/rewards/DooberManager.h"
+#include "items/storage/StoredItemManager.h"
+#include "items/view/BaseItemRendererScript.h"
+#include "progression/reputation/Reputation.h"
+#include "store/analytics/CustomEvents.h"
+#include "ui/SoundManager.h"
+#include "ui/binding/StringExtensions.h"
+#include "ui/menus/UIManager.h"
+#include "world/GameLevel.h"
+#include "world/GroundManager.h"
+#include "world/travel/ExpeditionMenu.h"
+#include "world/travel/LevelUnlockManager.h"
+
+REGISTER_TYPE(RepairableState)
+REGISTER_TYPE(Repairable)
+
+using Purchasing::CostType;
+
+namespace
+{
+constexpr float handOverInterval = 0.1f;
+}
+
+// ---- What it is
+
+BaseItemScript* Repairable::ActualRequiredItem() const
+{
+    if (requiredItem)
+        return requiredItem;
+    return repairCost.costType == CostType::Items ? repairCost.itemCost.Get() : nullptr;
+}
+
+int Repairable::ActualRequiredItemCount() const
+{
+    if (requiredItem)
+        return requiredItemCount;
+    return repairCost.costType == CostType::Items ? repairCost.currencyCost : 0;
+}
+
+std::string Repairable::Verb() const
+{
+    if (!customRepairVerb.empty())
+        return customRepairVerb;
+    return repairedItem ? kLocalizationKey_Repair : kLocalizationKey_Clear;
+}
+
+BaseItemScript* Repairable::FinalRepairedItem() const
+{
+    const auto* next = repairedItem ? repairedItem->Find<Repairable>() : nullptr;
+    return next && next->repairedItem ? next->FinalRepairedItem() : repairedItem.Get();
+}
+
+bool Repairable::IsBlockedByForeman() const
+{
+    return requireForeman; // LATER(kitchen): unless it is the builder's NextItemToRepair
+}
+
+void Repairable::LoadDefaultState()
+{
+    PersistedItemComponent::LoadDefaultState();
+    InternalState->startWithUI = startWithUI;
+    NotifyStateChanged();
+}
+
+void Repairable::LoadState(const std::shared_ptr<StateRecord>& record)
+{
+    PersistedItemComponent::LoadState(record);
+    startWithUI = InternalState->startWithUI;
+}
+
+TimeSpan Repairable::TimeRemaining() const
+{
+    return InternalState->repairStartTime + RepairTimeSpan() - GameTime::Now();
+}
+
+void Repairable::CompleteNow()
+{
+    InternalState->repairStartTime = GameTime::Now() - RepairTimeSpan();
+    NotifyStateChanged();
+}
+
+// ---- Paying
+
+void Repairable::DidTapItemUi()
+{
+    BaseItemScript& item = *BaseItem();
+    if (!item.Level || IsBlockedByForeman() ||
+        !std::ranges::all_of(reputationRequirements, &ReputationRequirement::IsSatisfied))
+        return;
+    item.Level->SetSelectedItem(&item);
+    if (Repairable* paid = PaidMember())
+    {
+        if (paid->BaseItem()->UI()->ProgressTimerUIInstance() && paid->IsCompleted())
+            paid->DoRepairDirect();
+        return;
+    }
+    if (requiredDiscoveredItem && !requiredDiscoveredItem->IsDiscovered())
+        return ItemHints::PointTo(*requiredDiscoveredItem, kLocalizationKey_Label_Text);
+
+    if (!_costUI)
+        PrepareCostUI();
+    if (BaseItemScript* required = ActualRequiredItem())
+        TryToGiveItemToRepair(*required, ActualRequiredItemCount());
+    else
+        TryToSpend();
+}
+
+void Repairable::TryToGiveItemToRepair(BaseItemScript& item, int requiredCount)
+{
+    if (requiredCount > 0 && !AppInterface::StoredItemManager->RemoveItemID(item.uniqueId, requiredCount))
+        return ExplainMissing(item, requiredCount);
+
+    // LATER(kitchen): the builder takes the items, walks up and calls BeginRepair when the work is done
+    const DooberManager::Landed begin = [self = Ref(this)]
+    {
+        if (self)
+            self->BeginRepair();
+    };
+    for (int i = 0; i < requiredCount; ++i)
+        AppInterface::DooberManager->SpawnItemDooberFromPantry(&Object(), item, handOverInterval * float(i),
+                                                               i + 1 == requiredCount ? begin : nullptr);
+    RemoveCostUI();
+    StartRepairing();
+    AnalyticsEventService::CustomEvents::LogItemSpent("Repairable", &item, BaseItem(), requiredCount);
+    if (requiredCount <= 0)
+        BeginRepair();
+}
+
+void Repairable::ExplainMissing(BaseItemScript& item, int) const
+{
+    if (requireForeman)
+    {
+        AppInterface::UIManager->ShowForemanMenu();
+        return;
+    }
+    // LATER(kitchen): what an appliance can cook leads there
+    ItemHints::PointTo(item, clickText);
+}
+
+void Repairable::TryToSpend()
+{
+    if (!repairCost.CanAfford())
+        return;
+    if (repairCost.costType != CostType::Gems)
+    {
+        Run(CRT_SpendToRepair());
+        return;
+    }
+    AppInterface::UIManager->ShowQuestionWindow(
+        "Confirm Repair",
+        StringExtensions::GetLocalizedString("Do you want to repair for {0}?", repairCost.ToString(true)),
+        [self = Ref(this)]
+        {
+            if (self && self->BaseItem()->Level && !self->PaidMember() && self->repairCost.CanAfford())
+                self->Run(self->CRT_SpendToRepair());
+        },
+        {});
+}
+
+Routine Repairable::CRT_SpendToRepair()
+{
+    if (!HasCurrencyCost())
+    {
+        Log::Error("Trying to spend unsupported cost {0} on repairable {1}.", EnumName(repairCost.costType), Name());
+        co_return;
+    }
+    repairCost.SubtractCurrency();
+    StartRepairing();
+    repairCost.LogSpent("Repairable", BaseItem()->displayName);
+    co_await Seconds(0.05f);
+    RemoveCostUI();
+    BeginRepair();
+}
+
+bool Repairable::HasCurrencyCost() const
+{
+    const CostType type = repairCost.costType;
+    return type == CostType::Gold || type == CostType::Gems || type == CostType::Energy;
+}
+
+void Repairable::StartRepairing()
+{
+    BaseItem()->Level->SetSelectedItem(nullptr);
+    InternalState->isRepairing = true;
+    InternalState->repairStartTime = GameTime::Now();
+    NotifyStateChanged();
+}
+
+// ---- Finishing
+
+void Repairable::BeginRepair()
+{
+    if (repairTimeHMS == glm::ivec3(0))
+        DoRepairDirect();
+    else
+        ShowTimer();
+}
+
+void Repairable::ShowTimer()
+{
+    BaseItem()->UI()->ShowProgressUI(true, this, repairedItem ? repairedItem.Get() : BaseItem());
+}
+
+void Repairable::DoRepairDirect()
+{
+    if (effectOnInteract)
+    {
+        SceneObject& effect = Instantiate(*effectOnInteract);
+        effect.SetPosition(Object().Position());
+        effect.SetRotation(Object().Rotation());
+    }
+    DoRepair();
+}
+
+void Repairable::DoRepair()
+{
+    BaseItemScript& item = *BaseItem();
+    GameLevel* level = item.Level;
+    if (!level)
+        return;
+    SoundManager::Play(&SoundManager::MergeSuccess);
+    const glm::ivec2 cell = item.GetGridPoint();
+    const float rotation = item.Renderer()->ModelRotation();
+    LeaveGroup();
+    item.DestroySelf(true, true);
+    InternalState->notification.Clear();
+
+    if (repairedItem)
+        PlaceRepairedItem(*level, cell, rotation);
+    if (repairAdjacent)
+        for (Repairable* neighbour : Neighbours(*level, cell))
+            neighbour->Run(neighbour->RepairAfter(repairAdjacentDelay));
+    UnlockLevel();
+    for (const ReputationReward& reward : reputationRewards)
+        reward.GrantReward();
+    Repaired.Raise(*this);
+}
+
+void Repairable::PlaceRepairedItem(GameLevel& level, glm::ivec2 cell, float rotation)
+{
+    BaseItemScript* repaired = level.Ground->AddItem(repairedItem->uniqueId, cell);
+    AnalyticsEventService::CustomEvents::LogItemGained("Repairable", BaseItem(), repairedItem, 1);
+    // LATER(kitchen): an appliance is celebrated, a food truck by the level's sequence; refresh the recipes
+    if (!repaired)
+        return;
+    repaired->Renderer()->SetModelRotation(rotation);
+    repaired->Renderer()->AnimateBounce();
+}
+
+Routine Repairable::RepairAfter(float seconds)
+{
+    co_await Seconds(seconds);
+    DoRepair();
+}
+
+void Repairable::UnlockLevel() const
+{
+    if (!unlockLevel || AppInterface::LevelUnlockManager->IsLevelUnlocked(unlockLevel->LevelIdentifier()) ||
+        (_group && _group->size() > 1))
+        return;
+    AppInterface::LevelUnlockManager->UnlockLevel(*unlockLevel);
+    if (auto* map = dynamic_cast<ExpeditionMenu*>(AppInterface::UIManager->ShowExpeditionMenu()))
+        map->ShowLevelUnlocked(unlockLevel->LevelIdentifier());
+}
