@@ -1,5 +1,6 @@
 // How the windows of collections, pets, events, draws and the competition open.
 
+#include "progression/events/TimedEventManager.h"
 #include "ui/SoundManager.h"
 #include "ui/menus/UIManager.h"
 
@@ -40,7 +41,7 @@ DefaultMenu* UIManager::ShowPetLevelUpWindow(const ObjectRef& pet)
 
 DefaultMenu* UIManager::ShowTimedEventWindow()
 {
-    // LATER(progression): refresh the event's scoreboard
+    AppInterface::TimedEventManager->RefreshScoreboard();
     return Open("MinorEventsWindow");
 }
 

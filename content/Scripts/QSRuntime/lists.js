@@ -10,3 +10,9 @@ export const remove = (list, ...unwanted) => {
 export const add = (map, key, amount = 1) => {
   map[key] = (map[key] ?? 0) + amount;
 };
+
+// A list of flags may have been made for fewer; it grows without holes.
+export const setFlag = (flags, index, value) => {
+  while (flags.length < index) flags.push(false);
+  flags[index] = value;
+};

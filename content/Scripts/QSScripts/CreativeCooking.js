@@ -1,4 +1,6 @@
 // The cooking competition. The game decides its course; here it is written down.
+import { setFlag } from 'QSRuntime/lists';
+
 export const newGame = () => ({
   isUnlocked: false,
   currentCompetition: -1,
@@ -42,8 +44,10 @@ export const SetHasShownMainInfoPopupAction = set('hasShownMainInfoPopup');
 export const SetHasShownDishInfoPopupAction = set('hasShownDishInfoPopup');
 
 export const SetCurrentPrizeTiersClaimedAction = set('currentPrizeTiersClaimed');
-export const SetCurrentPrizeTierClaimedAtAction = setAt('currentPrizeTiersClaimed');
-export const DebugSetCurrentPrizeTierClaimedAtAction = setAt('currentPrizeTiersClaimed');
+export const SetCurrentPrizeTierClaimedAtAction = ({ currentPrizeTiersClaimed }, { index, value }) => {
+  setFlag(currentPrizeTiersClaimed, index, value);
+};
+export const DebugSetCurrentPrizeTierClaimedAtAction = SetCurrentPrizeTierClaimedAtAction;
 
 export const InitializeCurrentCompetitionDishStatesAction = (competition, { value }) => {
   competition.currentCompetitionDishStates = Array.from({ length: value }, newDish);

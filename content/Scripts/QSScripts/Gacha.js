@@ -1,12 +1,15 @@
 // Prize draws. Each banner gives some free draws a period, with a pause after each one.
 export const newGame = () => ({ banners: {} });
 
+// A period that the table leaves out would make every draw free.
+const period = seconds => (seconds > 0 ? seconds : 24 * 60 * 60);
+
 // The first draw is free at once.
 export const UnlockGachaBannerAction = ({ banners }, { bannerName, currentTs, resetDuration, maxFreePulls }) => {
   banners[bannerName] ??= {
     isUnlocked: true,
     freePullsAvailable: maxFreePulls,
-    freePullReset: currentTs + resetDuration,
+    freePullReset: currentTs + period(resetDuration),
     freePullCooldownReset: currentTs,
   };
 };
@@ -15,7 +18,7 @@ export const DoGachaFreePullAction = ({ banners }, pull) => {
   const banner = banners[pull.bannerName];
   if (banner.freePullReset < pull.currentTs) {
     banner.freePullsAvailable = pull.maxFreePulls;
-    banner.freePullReset = pull.currentTs + pull.resetDuration;
+    banner.freePullReset = pull.currentTs + period(pull.resetDuration);
   }
   banner.freePullsAvailable -= 1;
   banner.freePullCooldownReset = pull.currentTs + pull.cooldownDuration;

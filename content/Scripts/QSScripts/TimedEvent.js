@@ -1,4 +1,6 @@
 // One event follows the other without end. Each is active for some days, then its prizes can still be claimed for some.
+import { setFlag } from 'QSRuntime/lists';
+
 export const newGame = () => ({
   isUnlocked: false,
   currentEventIndex: 0,
@@ -60,8 +62,8 @@ export const UnlockTimedEventsAction = (state, calendar) => {
 
 // Who bought the pack is offered a dearer one next time, who did not a cheaper one.
 export const StartTimedEventAction = (state, calendar) => {
-  if (calendar.currentTs < state.currentEventEndTs) return;
-  const ended = calendar.events[state.currentEventIndex];
+  const ended = calendar.events[state.currentEventIndex]; // none when an update has taken it away
+  if (ended && calendar.currentTs < state.currentEventEndTs) return;
   if (ended) offerPack(state, ended, state.didPurchasePack ? 1 : -1);
   startEventOf(state, calendar);
 };
@@ -71,7 +73,7 @@ export const AddPointsForTimedEventAction = (state, { points }) => {
 };
 
 export const ClaimRewardForTimedEventAction = (state, { tierIndex, isVIP }) => {
-  (isVIP ? state.currentVIPPrizeTiersClaimed : state.currentPrizeTiersClaimed)[tierIndex] = true;
+  setFlag(isVIP ? state.currentVIPPrizeTiersClaimed : state.currentPrizeTiersClaimed, tierIndex, true);
 };
 
 export const ClaimStandingRewardForTimedEventAction = state => {

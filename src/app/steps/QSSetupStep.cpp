@@ -19,9 +19,12 @@
 #include "progression/chests/DailyLogInManager.h"
 #include "progression/chests/RewardChestManager.h"
 #include "progression/compendium/CompendiumManager.h"
+#include "progression/competition/CreativeCookingManager.h"
 #include "progression/economy/CurrencyManager.h"
 #include "progression/economy/EnergyManager.h"
 #include "progression/economy/PlayerLevelManager.h"
+#include "progression/events/TimedEventManager.h"
+#include "progression/gacha/GachaManager.h"
 #include "progression/pets/PetManager.h"
 #include "progression/reputation/ReputationManager.h"
 #include "progression/stats/PlayerStatsManager.h"
@@ -100,7 +103,7 @@ Routine QSSetupStep::SetUp()
     // LATER(kitchen): RecipeUnlockManager
     // LATER(quests): QuestManager, TutorialManager
     // LATER(store): RateOurAppManager, AdsManager
-    // LATER(progression): CreativeCookingManager
+    Start(AppInterface::CreativeCookingManager);
     Start(AppInterface::CurrencyManager);
     Start(AppInterface::DailyLogInManager);
     Start(AppInterface::ItemTransportManager);
@@ -110,13 +113,13 @@ Routine QSSetupStep::SetUp()
     Start(AppInterface::UniqueIDManager);
     // LATER(store): GormIAPManager, ValuePackManager, MarketManager, LocalNotificationsManager
     Start(AppInterface::ReputationManager);
-    // LATER(progression): TimedEventManager
+    Start(AppInterface::TimedEventManager);
     Start(AppInterface::DooberManager);
     Start(AppInterface::PetManager);
     // LATER(kitchen): IdleCustomerManager
     Start(AppInterface::MergeHelperManager);
     // LATER(store): HelpDeskManager
-    // LATER(progression): GachaManager
+    Start(AppInterface::GachaManager);
     Start(AppInterface::RewardChestManager);
 }
 

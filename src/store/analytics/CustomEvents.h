@@ -4,6 +4,13 @@
 
 class BaseItemScript;
 class SceneManifestEntry;
+class TimedEvent;
+
+namespace CreativeCooking
+{
+class CompetitionDish;
+class CookingCompetition;
+}
 
 /// The reports that features send, each with its fields. `source` names the component that caused the change, `index`
 /// counts what happened where somebody counts. Items may be none.
@@ -30,6 +37,16 @@ public:
 
     static void LogPet(std::int64_t instanceID);
     static void LogReputationChanged(const std::string& reputationIdentifier, int reputationDelta, int newReputation);
+
+    static void LogEventStarted(const TimedEvent* prevEvent, const TimedEvent* curEvent);
+    static void LogEventProgress(const TimedEvent* curEvent, int progressGained, int tierCompleted,
+                                 const std::string& eventType, const BaseItemScript* item, const std::string& desc);
+    static void LogCompetitionStarted(const CreativeCooking::CookingCompetition* competition);
+    static void LogCompetitionDishStarted(const CreativeCooking::CookingCompetition* competition,
+                                          const CreativeCooking::CompetitionDish* dish);
+    static void LogCompetitionDishCollected(const CreativeCooking::CookingCompetition* competition,
+                                            const CreativeCooking::CompetitionDish* dish, int pointsAwarded,
+                                            const std::vector<Ref<BaseItemScript>>& ingredientsUsed);
 
     static void LogSceneLoadTime(const std::string& sceneName, double timeInMilliseconds, bool isRunningTransitions);
     /// Of a level that isn't part of the installed game.

@@ -1,0 +1,159 @@
+// A competition's dish from the pantry into the pot, and from there to the judge.
+
+#include "frame/time/GameTime.h"
+#include "items/storage/StoredItemManager.h"
+#include "progression/competition/CreativeCookingManager.h"
+#include "store/analytics/CustomEvents.h"
+#include "ui/menus/UIManager.h"
+
+using namespace CreativeCooking;
+using Managers::CreativeCookingManager;
+
+namespace
+{
+std::vector<int> IdsOf(const Ingredients& ingredients)
+{
+    std::vector<int> ids;
+    for (const auto& ingredient : ingredients)
+        ids.push_back(ingredient->uniqueId);
+    return ids;
+}
+}
+
+void CreativeCookingManager::CookDish(DishInfo& dish)
+{
+    if (&dish != _selectedDish.get() || !dish.IsUnlocked() || dish.IsCooking() || !CanCookSelectedDish())
+        return;
+    const Ingredients ingredients = SelectedIngredients();
+    for (const auto& ingredient : ingredients)
+        if (ingredient->StoredQuantity() < SimilarIngredientCountAlreadyInDish(*ingredient))
+            return;
+
+    for (const auto& ingredient : ingredients)
+        AppInterface::StoredItemManager->RemoveItemID(ingredient->uniqueId, 1);
+    SetAt("SetCCDSIngredientsUsedAction", dish.DishIndex, IdsOf(ingredients));
+    SetAt("SetCCDSCookFinishTimeAction", dish.DishIndex, GameTime::ToEpoch(GameTime::Now() + dish.TotalCookTime()));
+    DeselectDish();
+    CookingStarted.Raise(dish);
+    AnalyticsEventService::CustomEvents::LogCompetitionDishStarted(CurrentCompetition(), dish.Dish);
+}
+
+// Both flags are in the game state, so that each notice comes once, whatever restarts lie between.
+void CreativeCookingManager::UpdateDish(DishInfo& dish)
+{
+    dish.RaisePropertiesChanged(DishInfo::TimerProperties);
+    const auto tellOnce = [&](bool CompetitionDishState::*didTell, const char* action, const Event<DishInfo&>& notice)
+    {
+        if (dish.State().*didTell || !_noticePause.IsOver())
+            return;
+        _noticePause.Begin();
+        SetAt(action, dish.DishIndex, true);
+        if (dish.State().*didTell)
+            _noticePause.End();
+        notice.Raise(dish);
+    };
+    if (dish.ShowReadyButton())
+        tellOnce(&CompetitionDishState::didTriggerCookingFinishedNotify, "SetCCDSDidTriggerCookingFinishedNotifyAction",
+                 CookingFinished);
+    if (dish.IsUnlocked())
+        tellOnce(&CompetitionDishState::didTriggerUnlockedNotify, "SetCCDSDidTriggerUnlockedNotifyAction",
+                 UnlockedDish);
+    // LATER(devtools): in fast mode send "DebugFinishCookingDishAction" {index} while its CookTimeRemaining isn't zero
+}
+
+void CreativeCookingManager::ExpediteDish(DishInfo& dish)
+{
+    if (!expediteWindow)
+        return Log::Error("No expedite window is hooked up for cooking competitions");
+    if (dish.CookTimeRemaining() == TimeSpan())
+        return;
+    // LATER(store): the payment window
+}
+
+void CreativeCookingManager::CompleteDishNow(DishInfo& dish)
+{
+    if (!dish.IsCooking())
+        return;
+    SetAt("SetCCDSCookFinishTimeAction", dish.DishIndex, GameTime::ToEpoch(GameTime::Now()));
+    RaisePropertyChanged();
+}
+
+void CreativeCookingManager::CollectDish(DishInfo& dish)
+{
+    if (!dish.ShowReadyButton())
+        return;
+    const Ingredients ingredients = IngredientsOf(dish.State().ingredientsUsed);
+    _judgedDish = dish.Dish;
+    _verdict = scoring.TotalPointsForDishWithIngredients(*dish.Dish, ingredients);
+
+    const PreviousDishAttempt attempt{dish.Dish->dishName, IdsOf(ingredients), _verdict.total};
+    DoAction("InsertCCDSPreviousAttemptAction",
+             {{"dishIndex", dish.DishIndex}, {"attemptIndex", 0}, {"value", ToJson(attempt)}});
+    SetAt("SetCCDSDidTriggerCookingFinishedNotifyAction", dish.DishIndex, false);
+    if (dish.PreviousHighScore() < _verdict.total)
+        SetAt("SetCCDSDishPointsAction", dish.DishIndex, _verdict.total);
+    SetAt("SetCCDSCookFinishTimeAction", dish.DishIndex, CompetitionDishState::NotCooking);
+    SetAt("SetCCDSIngredientsUsedAction", dish.DishIndex, Json::array());
+
+    RaiseEverythingChanged();
+    CollectedDish.Raise(dish);
+    AppInterface::UIManager->ShowCreativeCookingDishCelebrationMenu();
+    AnalyticsEventService::CustomEvents::LogCompetitionDishCollected(CurrentCompetition(), dish.Dish, _verdict.total,
+                                                                     ingredients);
+}
+
+// ---- What is in the pots
+
+bool CreativeCookingManager::HasDishState(int dish) const
+{
+    return dish >= 0 && dish < int(InternalState().currentCompetitionDishStates.size());
+}
+
+const CompetitionDishState& CreativeCookingManager::DishState(int dish) const
+{
+    static const CompetitionDishState fresh;
+    return HasDishState(dish) ? InternalState().currentCompetitionDishStates[dish] : fresh;
+}
+
+DateTime CreativeCookingManager::GetCookFinishTime(int dish) const
+{
+    return IsDishCooking(dish) ? GameTime::ToDateTime(DishState(dish).cookFinishTs) : DateTime();
+}
+
+TimeSpan CreativeCookingManager::CookTimeRemaining(int dish) const
+{
+    return std::max(GetCookFinishTime(dish) - GameTime::Now(), TimeSpan());
+}
+
+int CreativeCookingManager::DishPreviousHighestScore(int dish) const
+{
+    int highest = 0;
+    for (const PreviousDishAttempt& attempt : DishState(dish).previousAttempts)
+        highest = std::max(highest, attempt.totalPoints);
+    return DishHasScore(dish) ? highest : 0;
+}
+
+ActiveCompetitionDishInfo* CreativeCookingManager::FinishedCookingDish() const
+{
+    for (const auto& dish : _dishes)
+        if (dish->ShowReadyButton())
+            return dish.get();
+    return nullptr;
+}
+
+ActiveCompetitionDishInfo* CreativeCookingManager::NotYetAttemptedDish() const
+{
+    for (const auto& dish : _dishes)
+        if (dish->ShowEnterButton())
+            return dish.get();
+    return nullptr;
+}
+
+std::vector<ActiveCompetitionDishInfo*> CreativeCookingManager::CookingDishes() const
+{
+    std::vector<DishInfo*> cooking;
+    for (const auto& dish : _dishes)
+        if (dish->IsCooking() && !dish->ShowReadyButton())
+            cooking.push_back(dish.get());
+    return cooking;
+}

@@ -1,0 +1,57 @@
+#include "progression/events/EventProgression.h"
+
+#include "frame/AppInterface.h"
+#include "items/model/BaseItemScript.h"
+#include "ui/menus/UIManager.h"
+
+REGISTER_TYPE(EventProgression::Stage)
+REGISTER_TYPE(EventProgression::StandingReward)
+REGISTER_TYPE(EventProgression)
+
+using Purchasing::Reward;
+
+const Reward* EventProgression::StandingReward::TryGetStandingReward(int place,
+                                                                     const std::vector<StandingReward>& rewards)
+{
+    if (place > 0)
+        for (const StandingReward& standing : rewards)
+            if (standing.maxPlace >= place)
+                return &standing.reward;
+    return nullptr;
+}
+
+int EventProgression::GetTierUnlocked(int points) const
+{
+    int tier = -1;
+    while (tier + 1 < StageCount() && points >= stages[tier + 1].requiredPoints)
+        ++tier;
+    return tier;
+}
+
+int EventProgression::PointsForNextTier(int points) const
+{
+    const int next = GetTierUnlocked(points) + 1;
+    return next < StageCount() ? stages[next].requiredPoints : 0;
+}
+
+float EventProgression::TierProgress(int points) const
+{
+    const int goal = PointsForNextTier(points);
+    if (goal == 0)
+        return 0;
+    const int tier = GetTierUnlocked(points);
+    const int base = tier >= 0 ? stages[tier].requiredPoints : 0;
+    return float(points - base) / float(goal - base);
+}
+
+bool EventProgression::IsClaimed(const std::vector<bool>& claimedTiers, int tier)
+{
+    return tier >= 0 && tier < int(claimedTiers.size()) && claimedTiers[tier];
+}
+
+void EventProgression::Award(const Reward& prize, const std::string& source)
+{
+    AppInterface::UIManager->ShowCelebrationMenu(kLocalizationKey_Congratulation, prize.Icon(), 0, prize.energyAmount,
+                                                 prize.gemsAmount, prize.goldAmount, 0, prize.items, prize.itemAmounts);
+    prize.LogGranted(source, nullptr);
+}

@@ -1,0 +1,225 @@
+// The calendar of the timed events. Points and prizes are in TimedEventPrizes.cpp.
+
+#include "progression/events/TimedEventManager.h"
+
+#include "engine/core/Preferences.h"
+#include "engine/core/Rounding.h"
+#include "frame/time/GameTime.h"
+#include "frame/util/StringUtils.h"
+#include "progression/events/ActiveEventTierInfo.h"
+#include "progression/events/ScoreboardViewModel.h"
+#include "store/ValuePackPresentation.h"
+#include "store/analytics/CustomEvents.h"
+
+REGISTER_TYPE(Managers::TimedEventManager)
+
+using Managers::TimedEventManager;
+
+void TimedEventManager::Initialize()
+{
+    QSPersistedManager::Initialize();
+    CheckRotation();
+    // LATER(store): a purchase of the event's pack is recorded
+    FollowCurrentEvent();
+}
+
+void TimedEventManager::CheckRotation()
+{
+    std::erase_if(eventOrder,
+                  [](const Ref<TimedEvent>& event)
+                  {
+                      const bool canRun = event && event->progression && event->daysActive >= 1;
+                      if (!canRun)
+                          Log::Error("A timed event is left out: it needs a progression and at least one active day");
+                      else if (std::fmod(event->daysActive, 1.f) != 0 || std::fmod(event->daysInactive, 1.f) != 0)
+                          Log::Error("Timed event {} must last whole days", event->Name());
+                      return !canRun;
+                  });
+}
+
+void TimedEventManager::OnDestroyed()
+{
+    if (_followedEvent)
+        _followedEvent->SetListening(false);
+}
+
+void TimedEventManager::Send(const std::string& action, const Json& input)
+{
+    _shownState.reset();
+    _isUsingFakeState = false;
+    DoAction(action, input);
+}
+
+void TimedEventManager::DidUpdateState(const TimedEventState&, const TimedEventState&)
+{
+    _shownState.reset();
+    _isUsingFakeState = false;
+    FollowCurrentEvent();
+}
+
+// ---- From one event to the next
+
+void TimedEventManager::Unlock()
+{
+    if (eventOrder.empty())
+        return Log::Error("There are no timed events to unlock");
+    UpdateCurrentEvent();
+    Send("UnlockTimedEventsAction", Calendar());
+    NextEventStarted(nullptr);
+    _hasCheckedPack = true;
+}
+
+Json TimedEventManager::Calendar() const
+{
+    return {{"currentTs", GameTime::ToEpoch(GameTime::Now())},
+            {"epoch", TimedEventState::EventEpochGameTime.ToEpoch()},
+            {"events", EventsDict()}};
+}
+
+Json TimedEventManager::EventsDict() const
+{
+    Json events = Json::array();
+    for (const auto& event : eventOrder)
+        events.push_back(event->ToDict());
+    return events;
+}
+
+void TimedEventManager::OnFrame()
+{
+    static const std::vector<std::string_view> countdown{"CurrentEventCountdown", "CurrentEventCountdownString",
+                                                         "CurrentEventCountdownStringFull"};
+    if (!Unlocked())
+        return;
+    if (!CurrentEvent())
+    {
+        // An update has taken the running event away.
+        if (!_rollOverPause.IsOver())
+            return;
+        _rollOverPause.Begin();
+        return UpdateCurrentEvent();
+    }
+    if (GameTime::Now() > CurrentEventEndTime())
+        UpdateCurrentEventViewOnly();
+    UpdateListening();
+    // LATER(store): the event's pack is offered once in a run
+    RaisePropertiesChanged(countdown);
+}
+
+void TimedEventManager::UpdateCurrentEventViewOnly()
+{
+    const TimedEvent* ended = CurrentEvent();
+    _shownState = State().RolledOver(GameTime::ToEpoch(GameTime::Now()), eventOrder);
+    _isUsingFakeState = true;
+    NextEventStarted(ended);
+}
+
+void TimedEventManager::UpdateCurrentEvent()
+{
+    const TimedEvent* shown = CurrentEvent();
+    const bool isDue = _isUsingFakeState || !shown || GameTime::Now() > CurrentEventEndTime();
+    if (!Unlocked() || !isDue || eventOrder.empty())
+        return;
+    const int shownInstanceID = State().currentEventInstanceID;
+    Send("StartTimedEventAction", Calendar());
+    if (CurrentEvent() == shown && State().currentEventInstanceID == shownInstanceID)
+        RaisePropertyChanged();
+    else
+        NextEventStarted(shown);
+}
+
+void TimedEventManager::NextEventStarted(const TimedEvent* prev)
+{
+    FollowCurrentEvent();
+    // LATER(store): the event's pack is added
+    AnalyticsEventService::CustomEvents::LogEventStarted(prev, CurrentEvent());
+}
+
+void TimedEventManager::FollowCurrentEvent()
+{
+    TimedEvent* event = CurrentEvent();
+    if (event == _followedEvent && State().currentEventInstanceID == _followedInstanceID)
+        return;
+    if (_followedEvent)
+        _followedEvent->SetListening(false);
+    _followedEvent = event;
+    _followedInstanceID = State().currentEventInstanceID;
+
+    CreateTierInfos();
+    _scoreboard = nullptr;
+    if (event)
+    {
+        event->SetListening(CurrentEventIsActive());
+        _scoreboard = std::make_shared<::ScoreboardViewModel>(event->progression->standingRewards);
+        RefreshScoreboard();
+    }
+    RaisePropertyChanged();
+}
+
+void TimedEventManager::CreateTierInfos()
+{
+    _tiers.clear();
+    if (const TimedEvent* event = CurrentEvent())
+        for (const auto& stage : event->progression->stages)
+            _tiers.push_back(ActiveEventTierInfo::Create(*this, int(_tiers.size()), stage));
+}
+
+void TimedEventManager::UpdateListening()
+{
+    TimedEvent& event = *CurrentEvent();
+    if (event.Listening() == CurrentEventIsActive())
+        return;
+    event.SetListening(!event.Listening());
+    RaisePropertiesChanged(
+        {"CurrentEventIsActive", "IsVIPAvailable", "CanClaimStandingReward", "HasClaimedStandingReward"});
+    RefreshScoreboard();
+}
+
+// ---- Times
+
+DateTime TimedEventManager::TimeOf(std::int64_t timestamp) const
+{
+    return Unlocked() ? GameTime::ToDateTime(timestamp) : DateTime();
+}
+
+bool TimedEventManager::CurrentEventIsActive() const
+{
+    return Unlocked() && GameTime::Now() < CurrentEventInactiveTime();
+}
+
+TimeSpan TimedEventManager::CurrentEventCountdown() const
+{
+    if (!Unlocked())
+        return {};
+    const DateTime now = GameTime::Now();
+    return (now > CurrentEventInactiveTime() ? CurrentEventEndTime() : CurrentEventInactiveTime()) - now;
+}
+
+std::string TimedEventManager::CurrentEventCountdownString() const
+{
+    return StringUtils::ToDHMSString(CurrentEventCountdown());
+}
+
+std::string TimedEventManager::CurrentEventCountdownStringFull() const
+{
+    return StringUtils::ToDHMSStringFull(CurrentEventCountdown());
+}
+
+// ---- The event's value pack
+
+Purchasing::ValuePackPresentation* TimedEventManager::CurrentPack() const
+{
+    const TimedEvent* event = CurrentEvent();
+    return event && !event->valuePacks.empty() ? event->valuePacks[State().PackLevel(*event)].Get() : nullptr;
+}
+
+DateTime TimedEventManager::NextPackShowTime() const
+{
+    if (!Unlocked())
+        return {};
+    return TimedEventState::EventEpochGameTime + TimeSpan::FromSeconds(Preferences::GetInt(NextPackShowTimeKey));
+}
+
+void TimedEventManager::SetNextPackShowTime(DateTime time)
+{
+    Preferences::Set(NextPackShowTimeKey, ToWhole((time - TimedEventState::EventEpochGameTime).TotalSeconds()));
+}
