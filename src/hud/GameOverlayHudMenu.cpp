@@ -10,6 +10,7 @@
 #include "items/model/ItemFactory.h"
 #include "items/rewards/DooberCurrencyViewModel.h"
 #include "items/rewards/DooberManager.h"
+#include "kitchen/recipes/RecipeUnlockManager.h"
 #include "progression/compendium/CompendiumManager.h"
 #include "ui/SoundManager.h"
 #include "ui/binding/StringExtensions.h"
@@ -94,8 +95,8 @@ void GameOverlayHudMenu::UpdateQuests()
     // questButton while one of the current quests is visible
     Show(questButton, false);
     Show(collectQuestObject, false);
-    // LATER(kitchen): show it while recipes can be unlocked
-    Show(collectRecipeObject, false);
+    Show(collectRecipeObject,
+         AppInterface::RecipeUnlockManager && AppInterface::RecipeUnlockManager->HasRecipesToShow());
 }
 
 void GameOverlayHudMenu::UpdateDesignButton()

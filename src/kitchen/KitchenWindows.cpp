@@ -1,12 +1,13 @@
 // How the kitchen's windows open.
 
+#include "kitchen/recipes/RecipeUnlockManager.h"
 #include "ui/SoundManager.h"
 #include "ui/menus/UIManager.h"
 
 DefaultMenu* UIManager::ShowRecipeUnlockWindow()
 {
     ::SoundManager::Play(&::SoundManager::BigCelebration);
-    // LATER(kitchen): freeze the pending recipes for display
+    AppInterface::RecipeUnlockManager->FreezePendingRecipesForVisual();
     return Open("RecipeUnlockWindow");
 }
 

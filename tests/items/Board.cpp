@@ -12,6 +12,8 @@
 #include "items/storage/ItemOverflowBubble.h"
 #include "items/storage/ItemTransportManager.h"
 #include "items/storage/StoredItemManager.h"
+#include "kitchen/recipes/OrderStatusManager.h"
+#include "kitchen/recipes/RecipeUnlockManager.h"
 #include "progression/compendium/CompendiumManager.h"
 #include "ui/menus/UIManager.h"
 #include "world/GameLevel.h"
@@ -50,7 +52,9 @@ Board::Board()
     AppInterface::UIManager->Initialize();
     Open(AppInterface::UniqueIDManager);
     Open(AppInterface::StoredItemManager);
+    Open(AppInterface::OrderStatusManager);
     Open(AppInterface::CompendiumManager);
+    Open(AppInterface::RecipeUnlockManager);
     Open(AppInterface::DooberManager);
     Open(AppInterface::ItemTransportManager).barrelTemplate = Kind("Barrel").Find<Consumable>();
     Lay(8, 8);

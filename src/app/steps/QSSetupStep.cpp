@@ -16,6 +16,8 @@
 #include "items/rewards/MergeHelperManager.h"
 #include "items/storage/ItemTransportManager.h"
 #include "items/storage/StoredItemManager.h"
+#include "kitchen/recipes/OrderStatusManager.h"
+#include "kitchen/recipes/RecipeUnlockManager.h"
 #include "progression/chests/DailyLogInManager.h"
 #include "progression/chests/RewardChestManager.h"
 #include "progression/compendium/CompendiumManager.h"
@@ -93,14 +95,14 @@ Routine QSSetupStep::SetUp()
 
     AppInterface::UIManager->UpdateLoadingScreen("Loading recipes...");
     co_await EndOfFrame();
-    // LATER(kitchen): OrderStatusManager
+    Start(AppInterface::OrderStatusManager);
 
     AppInterface::UIManager->UpdateLoadingScreen("Loading other goodies...");
     co_await EndOfFrame();
     // In this order; each folder puts its managers in their places:
     // LATER(store): GormSKAdNetworkManager
     Start(AppInterface::CompendiumManager);
-    // LATER(kitchen): RecipeUnlockManager
+    Start(AppInterface::RecipeUnlockManager);
     // LATER(quests): QuestManager, TutorialManager
     // LATER(store): RateOurAppManager, AdsManager
     Start(AppInterface::CreativeCookingManager);

@@ -11,7 +11,7 @@
 #include "frame/AppInterface.h"
 #include "frame/save/PersistenceManager.h"
 #include "items/model/BaseItemScript.h"
-#include "items/storage/StoredItemManager.h"
+#include "kitchen/recipes/OrderStatusManager.h"
 #include "progression/compendium/CompendiumManager.h"
 #include "progression/economy/CurrencyManager.h"
 #include "progression/economy/EnergyManager.h"
@@ -134,11 +134,7 @@ void InteractionCostUI::Subscribe()
     else if (_cost.costType == CostType::Energy)
         AppInterface::EnergyManager->EnergyChanged.Add(this, &InteractionCostUI::SetNeedsUpdate);
     else if (_cost.costType == CostType::Items)
-    {
-        AppInterface::StoredItemManager->ItemAdded.Add(this, &InteractionCostUI::SetNeedsUpdate);
-        AppInterface::StoredItemManager->ItemRemoved.Add(this, &InteractionCostUI::SetNeedsUpdate);
-        // LATER(kitchen): an appliance began or finished a dish
-    }
+        AppInterface::OrderStatusManager->StatusesChanged.Add(this, &InteractionCostUI::SetNeedsUpdate);
     if (_levelMin > 0)
         AppInterface::PlayerLevelManager->LeveledUp.Add(this, &InteractionCostUI::SetNeedsUpdate);
 }
@@ -218,9 +214,12 @@ void InteractionCostUI::ShowItemPrice(const Requirements& met)
     BaseItemScript* item = _cost.itemCost;
     if (!item)
         return;
-    // LATER(kitchen): whether the item can be cooked, is being cooked or waits to be collected
     const int needed = _cost.currencyCost, inStock = item->StoredQuantity();
     const bool canPay = inStock >= needed;
+    using enum OrderStatus;
+    const OrderStatusInfo order = AppInterface::OrderStatusManager->GetOrderStatus(*item, needed);
+    const bool isCooking = order.IsAnyOf(CookingMissingIngredient | Cooking | FinishedCooking);
+    const bool canCook = order.IsAnyOf(CookMissingIngredient | ReadyToCook);
     const Sprite icon = _overrideIcon ? _overrideIcon : item->Icon();
     SetSprite(itemIcon, icon);
     SetSprite(edgeArrowIcon ? edgeArrowIcon->Find<Image>() : nullptr, icon);
@@ -228,10 +227,14 @@ void InteractionCostUI::ShowItemPrice(const Requirements& met)
         Show(itemText, true);
     SetText(itemText, fmt::format("<color={}>{}</color>/{}", canPay ? "#47b200" : "#cc0000", inStock, needed));
     Show(completeBadgeObject, met.AreMet() && canPay);
-    Show(cookBadgeObject, false);
-    Show(cookingBadgeObject, false);
-    SetText(actionText, StringExtensions::GetLocalizedString(_actionTextString));
-    ShowWhetherPayable(canPay);
+    Show(cookBadgeObject, canCook);
+    Show(cookingBadgeObject, isCooking);
+    SetText(actionText, StringExtensions::GetLocalizedString(order.status == FinishedCooking ? "Ready!"
+                                                             : isCooking                     ? "Cooking"
+                                                                                             : _actionTextString));
+    ShowWhetherPayable(canPay || canCook);
+    if (auto* face = interactButton && hideButtonWhileCooking ? interactButton->Find<Graphic>() : nullptr)
+        face->SetEnabled(!isCooking);
 }
 
 void InteractionCostUI::ShowWhetherPayable(bool canPay)

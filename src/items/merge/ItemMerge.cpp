@@ -12,12 +12,14 @@
 #include "items/rewards/DooberManager.h"
 #include "items/rewards/MergeBonusManager.h"
 #include "items/view/BaseItemRendererScript.h"
+#include "kitchen/appliances/ApplianceScript.h"
 #include "progression/economy/PlayerLevelManager.h"
 #include "progression/pets/PetParams.h"
 #include "progression/stats/PlayerStatsManager.h"
 #include "store/analytics/CustomEvents.h"
 #include "ui/SoundManager.h"
 #include "world/GameLevel.h"
+#include "world/GoAndThen.h"
 #include "world/GroundManager.h"
 
 namespace
@@ -125,7 +127,9 @@ void BaseItemScript::CreateMergeResult(BaseItemScript& prefab, const glm::vec3& 
     GameLevel& level = *GameLevel::Current;
     const auto cell = level.Ground->GetFreePositionForItemNearPosition(GridUtil::ToGridPoint(point), kind->gridSize,
                                                                        kind->placeableGroundTypes);
-    // LATER(kitchen): celebrate a new appliance and show it
+    const auto* appliance = kind->Find<ApplianceScript>();
+    if (appliance)
+        appliance->Celebrate("Merge");
     if (!cell)
     {
         level.AddItemToOverflowWithDoober(::ItemData::Create(kind->uniqueId, {0, 0}, false), point, delay);
@@ -134,6 +138,8 @@ void BaseItemScript::CreateMergeResult(BaseItemScript& prefab, const glm::vec3& 
     BaseItemScript* item = level.Ground->AddItem(kind->uniqueId, cell);
     if (!item)
         return;
+    if (appliance)
+        LookAtAndThen(*item);
     item->Renderer()->LerpViewFromPointOverTime(point, flightTime, false, delay, true);
     if (level.MergeBonusManager)
         level.MergeBonusManager->RollFor(*item);

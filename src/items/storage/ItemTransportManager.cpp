@@ -7,6 +7,7 @@
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
 #include "items/view/BaseItemRendererScript.h"
+#include "kitchen/appliances/ApplianceScript.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
@@ -42,7 +43,7 @@ bool PlaceInBarrel(const ItemTransportManager::Items& items, std::optional<glm::
 std::optional<glm::vec3> TruckPosition()
 {
     for (const BaseItemScript* item : GameLevel::Current->Ground->GetAllItems())
-        if (item->Name() == "FoodTruck") // LATER(kitchen): any appliance that is a food truck
+        if (const auto* appliance = item->Find<ApplianceScript>(); appliance && appliance->isFoodTruck)
             return item->GetPosition();
     return {};
 }

@@ -5,6 +5,13 @@
 
 using namespace PryxParameters;
 
+RecipeSetInfo RecipeSetInfoExt::Named(const std::string& identifier)
+{
+    if (auto set = AppInterface::ParameterManager->GetParameter<RecipeSetInfo>(identifier))
+        return *set;
+    throw std::invalid_argument(fmt::format("There is no recipe set '{}'", identifier));
+}
+
 std::vector<RecipeInfo> RecipeSetInfoExt::RecipesInfos(const RecipeSetInfo& set)
 {
     std::vector<RecipeInfo> recipes;

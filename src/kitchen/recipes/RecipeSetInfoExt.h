@@ -8,5 +8,7 @@
 class RecipeSetInfoExt
 {
 public:
+    /// Throws when the table has no such set.
+    static PryxParameters::RecipeSetInfo Named(const std::string& identifier);
     static std::vector<PryxParameters::RecipeInfo> RecipesInfos(const PryxParameters::RecipeSetInfo& set);
 };

@@ -79,7 +79,6 @@ void PlayerLevelManager::LevelUp()
     RaisePropertyChanged("CurrentExperience");
     RaisePropertyChanged("CurrentLevel");
     LeveledUp.Raise();
-    // LATER(kitchen): refresh the unlocked recipes
     AnalyticsEventService::CustomEvents::LogLevelReached();
 }
 

@@ -5,6 +5,7 @@
 #include "frame/AppInterface.h"
 #include "items/model/BaseItemScript.h"
 #include "items/view/BaseItemRendererScript.h"
+#include "kitchen/appliances/ApplianceScript.h"
 #include "ui/widgets/Show.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
@@ -48,7 +49,8 @@ void Interstitial::PlayInterstitial()
 
     Trucks trucks;
     for (BaseItemScript* item : GameLevel::Current->Ground->GetAllItems())
-        if (item->Name() == "FoodTruck" && !trucks.contains(item->uniqueId)) // LATER(kitchen): any food truck
+        if (const auto* appliance = item->Find<ApplianceScript>();
+            appliance && appliance->isFoodTruck && !trucks.contains(item->uniqueId))
             trucks[item->uniqueId] = item;
     for (std::size_t i = 0; i < timelineStageManager->bindingProxies.size(); ++i)
         timelineStageManager->ApplyBindingReplacementToAllStages(

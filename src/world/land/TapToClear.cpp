@@ -7,6 +7,7 @@
 #include "items/model/BaseItemScript.h"
 #include "items/rewards/DooberManager.h"
 #include "items/storage/StoredItemManager.h"
+#include "kitchen/recipes/RecipeUnlockManager.h"
 #include "progression/compendium/CompendiumManager.h"
 #include "progression/economy/EnergyReadout.h"
 #include "progression/economy/PlayerLevelManager.h"
@@ -241,7 +242,7 @@ void TapToClear::EndTruckFilm() const
         ui.SpawnFadingAlertLabel(StringExtensions::GetLocalizedString(postUnlockText), {}, {}, unlockTextDelay);
     ui.EndCinematicMode(vfxLifetime);
     GameLevel::Current->LoadPendingTransportedItems(vfxLifetime);
-    // LATER(kitchen): the truck may have unlocked recipes
+    AppInterface::RecipeUnlockManager->RefreshUnlockedRecipes();
 }
 
 void TapToClear::DEBUG_TryForceFinishDestroy()

@@ -1,0 +1,38 @@
+#include "kitchen/appliances/cards/CraftButtonAction.h"
+
+#include "items/model/BaseItemScript.h"
+#include "kitchen/appliances/ApplianceRecipe.h"
+#include "kitchen/appliances/ApplianceScript.h"
+#include "kitchen/recipes/RecipeUnlockManager.h"
+#include "ui/binding/StringExtensions.h"
+#include "ui/menus/UIManager.h"
+#include "world/GoAndThen.h"
+
+REGISTER_TYPE(CraftButtonAction)
+
+void CraftButtonAction::Activate()
+{
+    const auto recipe = applianceRecipeProperty.GetValue<std::shared_ptr<ApplianceRecipe>>();
+    if (!recipe || !recipe->Appliance)
+        return;
+    for (const ItemQuantity& ingredient : recipe->IngredientQuantities())
+        if (ingredient.Item && !ingredient.HasQuantity())
+            return AppInterface::UIManager->SpawnFadingAlertLabel(StringExtensions::GetLocalizedString(
+                "Need {0} more {1} to make this recipe.", ingredient.Count - ingredient.Item->StoredQuantity(),
+                StringExtensions::GetLocalizedString(ingredient.Item->displayName)));
+    DoCraftButtonAction(*recipe);
+}
+
+void CraftButtonAction::DoCraftButtonAction(ApplianceRecipe& appRecipe)
+{
+    ApplianceScript& appliance = *appRecipe.Appliance;
+    const auto recipe = appRecipe.RecipeInfo;
+    if (moveCameraToAppliance)
+        return LookAtAndThen(*appliance.BaseItem(),
+                             [&appliance, recipe] { appliance.OpenMenuAndHighlightRecipe(recipe, false); });
+
+    if (const RecipeUnlockManager& unlocks = *AppInterface::RecipeUnlockManager; !unlocks.IsUnlocked(recipe))
+        return AppInterface::UIManager->SpawnFadingAlertLabel(unlocks.LockText(recipe));
+    AppInterface::UIManager->CloseAllNonOverlayWindows(); // first, or the cook's scene would lose its blocker
+    appliance.TryToCraft(recipe);
+}

@@ -1,0 +1,130 @@
+#include "kitchen/appliances/menu/ApplianceMenu.h"
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Toggle.h"
+#include "items/model/BaseItemScript.h"
+#include "kitchen/appliances/ApplianceScript.h"
+#include "kitchen/appliances/cards/CraftingRecipeView.h"
+#include "kitchen/appliances/menu/RecipePointer.h"
+#include "kitchen/recipes/RecipeInfoExt.h"
+#include "kitchen/recipes/RecipeUnlockManager.h"
+#include "progression/stats/MutableValueStat.h"
+#include "progression/stats/PlayerStatsManager.h"
+#include "ui/SoundManager.h"
+#include "ui/binding/StringExtensions.h"
+#include "ui/menus/UIManager.h"
+#include "ui/widgets/Show.h"
+#include "ui/widgets/TabbedView.h"
+
+REGISTER_TYPE(ApplianceMenu)
+
+void ApplianceMenu::OpenWithItem(BaseItemScript& item)
+{
+    ItemTapMenu::OpenWithItem(item);
+    AppInterface::RecipeUnlockManager->RefreshUnlockedRecipes();
+    Appliance = item.Find<ApplianceScript>();
+    UpdateUI();
+    if (Appliance->levelIndex)
+        Appliance->levelIndex->AddValueChanged(this, &ApplianceMenu::UpdateUI);
+}
+
+void ApplianceMenu::CloseMenu()
+{
+    SoundManager::Play(&SoundManager::MenuTap);
+    if (Appliance && Appliance->levelIndex)
+        Appliance->levelIndex->RemoveValueChanged(this, &ApplianceMenu::UpdateUI);
+    ItemTapMenu::CloseMenu();
+}
+
+void ApplianceMenu::RecipesButtonPressed()
+{
+    AppInterface::UIManager->ShowCompendiumMenu(true);
+    // LATER(kitchen): the compendium shows this appliance
+}
+
+// ---- Cards
+
+void ApplianceMenu::UpdateUI()
+{
+    if (!Appliance)
+        return;
+    titleText->SetText(StringExtensions::GetLocalizedString(Item->displayName));
+    LayCards();
+    Show(sigDishBadgeObject, CanCookSignatureDish());
+    const bool isBoosted = AppInterface::PlayerStatsManager->SpeedBoostActive();
+    Show(boostBanner, isBoosted);
+    Show(boostBannerSig, isBoosted);
+}
+
+void ApplianceMenu::LayCards()
+{
+    DestroyChildren(*recipesParent);
+    DestroyChildren(*signatureRecipesParent);
+    _recipeViews.clear();
+    if (tabView)
+        tabView->EnableAllTabs(); // a card on a hidden page would be created only after it has been filled
+    for (const Recipe& recipe : Appliance->RecipeInfos())
+        AddCard(recipe);
+    if (!tabView)
+        return;
+    tabView->UpdateAllTabs();
+    Show(tabView->tabButtons.front()->Object().Parent(), Appliance->HasSignatureDishes());
+}
+
+void ApplianceMenu::AddCard(const Recipe& recipe)
+{
+    CraftingRecipeView& card = RecipeInfoExt::IsSignatureDish(recipe)
+                                   ? Instantiate(*signatureRecipeViewTemplate, signatureRecipesParent)
+                                   : Instantiate(*recipeViewTemplate, recipesParent);
+    card.Object().SetName(recipe.Identifier() + "Card");
+    card.CanClickWithoutIngredients = bool(selectedRecipeView);
+    card.PopulateCrafting(recipe, Appliance, false, false);
+    if (selectedRecipeView)
+        card.CraftDelegate = [this, recipe] { SetSelectedRecipe(recipe); };
+    _recipeViews[recipe.Identifier()] = &card;
+}
+
+CraftingRecipeView* ApplianceMenu::CardOf(const std::string& recipeIdentifier) const
+{
+    const auto* card = _recipeViews.Get(recipeIdentifier);
+    return card ? card->Get() : nullptr;
+}
+
+bool ApplianceMenu::CanCookSignatureDish() const
+{
+    const auto recipes = Appliance->RecipeInfos();
+    return std::any_of(recipes.begin(), recipes.end(),
+                       [](const Recipe& recipe)
+                       {
+                           return RecipeInfoExt::IsSignatureDish(recipe) && RecipeInfoExt::HasIngredients(recipe) &&
+                                  AppInterface::RecipeUnlockManager->IsUnlocked(recipe);
+                       });
+}
+
+void ApplianceMenu::SetSelectedRecipe(const Recipe& recipe)
+{
+    if (!selectedRecipeView)
+        return;
+    selectedRecipeView->PopulateCrafting(recipe, Appliance, false, false);
+    for (const auto& [identifier, card] : _recipeViews)
+        Show(card->selectedMark, identifier == recipe.Identifier());
+}
+
+// ---- Pointing
+
+void ApplianceMenu::HighlightRecipe(const Recipe& recipe)
+{
+    CraftingRecipeView* card = CardOf(recipe.Identifier());
+    if (!card)
+        return;
+    if (tabView)
+        tabView->SetCurrentTab(RecipePointer::TabOf(recipe));
+    const bool canPress = card->craftButton && card->craftButton->interactable;
+    RecipePointer::Show(canPress ? card->craftButton->Object() : card->Object(), card->Object());
+}
+
+void ApplianceMenu::HighlightDesiredRecipe()
+{
+    // LATER(kitchen): the first recipe of which a customer wants a yield
+}

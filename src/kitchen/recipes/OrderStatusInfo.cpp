@@ -1,0 +1,31 @@
+#include "kitchen/recipes/OrderStatusInfo.h"
+
+#include "frame/AppInterface.h"
+#include "items/model/BaseItemScript.h"
+#include "kitchen/appliances/ApplianceScript.h"
+#include "ui/menus/UIManager.h"
+#include "world/GameLevel.h"
+#include "world/GoAndThen.h"
+#include "world/travel/ExpeditionMenu.h"
+
+ApplianceScript* OrderStatusInfo::ApplianceInstanceObject() const
+{
+    const bool isHere = GameLevel::Current && GameLevel::Current->LevelIdentifier() == applianceLevel;
+    return isHere ? ApplianceScript::WithInstanceId(applianceInstance) : nullptr;
+}
+
+void OrderStatusInfo::GoToAppliance(const OrderStatusInfo& status, bool showArrow)
+{
+    if (!status.recipeInfo || status.applianceInstance < 0 || !GameLevel::Current)
+        return;
+    if (ApplianceScript* appliance = ApplianceScript::WithInstanceId(status.applianceInstance))
+        LookAtAndThen(*appliance->BaseItem(),
+                      [appliance, recipe = *status.recipeInfo, showArrow]
+                      {
+                          if (!appliance->IsCooking())
+                              appliance->OpenMenuAndHighlightRecipe(recipe, showArrow);
+                      });
+    else if (status.applianceLevel != GameLevel::Current->LevelIdentifier())
+        if (auto* map = dynamic_cast<ExpeditionMenu*>(AppInterface::UIManager->ShowExpeditionMenu()))
+            map->ShowPointerToLevel(status.applianceLevel);
+}
