@@ -2,10 +2,12 @@
 
 #include "frame/AppInterface.h"
 #include "frame/util/Common.h"
+#include "hud/GameOverlayHudMenu.h"
 #include "items/kinds/Decoration.h"
 #include "items/kinds/Storable.h"
 #include "items/model/BaseItemScript.h"
 #include "items/rewards/DooberManager.h"
+#include "items/storage/ItemTransportManager.h"
 #include "items/storage/StoredItemManager.h"
 #include "items/view/BaseItemRendererScript.h"
 #include "progression/compendium/CompendiumManager.h"
@@ -127,11 +129,20 @@ void Reward::LogGranted(const std::string& source, BaseItemScript* fromItem) con
             Reports::LogItemGained(source, fromItem, items[i], itemAmounts[i]);
 }
 
+static void SendHome(const BaseItemScript& item, const glm::vec3& position, bool fromUI, bool doober)
+{
+    AppInterface::ItemTransportManager->AddItemData(ItemData::Create(item.uniqueId, {0, 0}, false));
+    if (const GameOverlayHudMenu* hud = AppInterface::UIManager->ActiveGameOverlayHudMenu(); hud && doober)
+        AppInterface::DooberManager->SpawnDoober(position, hud->expeditionButton, 0, DooberManager::ItemDooberSize, {},
+                                                 item.Icon(), fromUI, true);
+}
+
 void Reward::SpawnItem(BaseItemScript& item, int amount, const glm::vec3& position, bool fromUI, bool moveCamera,
                        bool doober)
 {
     AppInterface::CompendiumManager->GainedItem(item.uniqueId);
-    // LATER(items): what has instantTransport and is gained on a journey is carried home
+    if (item.instantTransport && GameLevel::Current && GameLevel::Current->Type() == LevelType::EXPEDITION)
+        return SendHome(item, position, fromUI, doober);
     if (const auto* pet = item.Find<PetParams>())
         return AppInterface::PetManager->AddPet(*pet);
     if (item.Find<Storable>() || item.Find<Decoration>())

@@ -13,7 +13,11 @@
 #include "items/rewards/DooberManager.h"
 #include "items/storage/StoredItemManager.h"
 #include "items/view/BaseItemRendererScript.h"
+#include "kitchen/appliances/ApplianceScript.h"
+#include "kitchen/recipes/OrderStatusManager.h"
+#include "kitchen/recipes/RecipeUnlockManager.h"
 #include "progression/reputation/Reputation.h"
+#include "store/Reward.h"
 #include "store/analytics/CustomEvents.h"
 #include "ui/SoundManager.h"
 #include "ui/binding/StringExtensions.h"
@@ -138,15 +142,18 @@ void Repairable::TryToGiveItemToRepair(BaseItemScript& item, int requiredCount)
         BeginRepair();
 }
 
-void Repairable::ExplainMissing(BaseItemScript& item, int) const
+void Repairable::ExplainMissing(BaseItemScript& item, int requiredCount) const
 {
     if (requireForeman)
     {
         AppInterface::UIManager->ShowForemanMenu();
         return;
     }
-    // LATER(kitchen): what an appliance can cook leads there
-    ItemHints::PointTo(item, clickText);
+    const OrderStatusInfo status = AppInterface::OrderStatusManager->GetOrderStatus(item, requiredCount);
+    if (status.applianceInstance < 0)
+        return ItemHints::PointTo(item, clickText);
+    AppInterface::UIManager->CloseAllNonOverlayWindows();
+    OrderStatusInfo::GoToAppliance(status, false);
 }
 
 void Repairable::TryToSpend()
@@ -252,11 +259,24 @@ void Repairable::PlaceRepairedItem(GameLevel& level, glm::ivec2 cell, float rota
 {
     BaseItemScript* repaired = level.Ground->AddItem(repairedItem->uniqueId, cell);
     AnalyticsEventService::CustomEvents::LogItemGained("Repairable", BaseItem(), repairedItem, 1);
-    // LATER(kitchen): an appliance is celebrated, a food truck by the level's sequence; refresh the recipes
+    if (auto* appliance = repairedItem->Find<ApplianceScript>())
+        Celebrate(*appliance);
     if (!repaired)
         return;
     repaired->Renderer()->SetModelRotation(rotation);
     repaired->Renderer()->AnimateBounce();
+}
+
+void Repairable::Celebrate(ApplianceScript& appliance) const
+{
+    const Purchasing::Reward reward{
+        .goldAmount = appliance.goldReward, .gemsAmount = appliance.gemReward, .energyAmount = appliance.energyReward};
+    // LATER(kitchen): on a level with a sequence for it, that welcomes a food truck instead
+    AppInterface::UIManager->ShowCelebrationMenu(
+        appliance.isFoodTruck ? kLocalizationKey_New_Food_Truck : kLocalizationKey_Building_Repaired,
+        repairedItem->Icon(), 0, reward.energyAmount, reward.gemsAmount, reward.goldAmount, appliance.expReward);
+    AppInterface::RecipeUnlockManager->RefreshUnlockedRecipes(&appliance);
+    reward.LogGranted("Repairable_" + Name(), repairedItem);
 }
 
 Routine Repairable::RepairAfter(float seconds)

@@ -11,6 +11,7 @@
 
 #include <glm/vec2.hpp>
 
+class ApplianceScript;
 class GameLevel;
 class InteractionCostUI;
 class SceneManifestEntry;
@@ -131,6 +132,7 @@ private:
     void DoRepairDirect();
     void DoRepair();
     void PlaceRepairedItem(GameLevel& level, glm::ivec2 cell, float rotation);
+    void Celebrate(ApplianceScript& appliance) const;
     Routine RepairAfter(float seconds);
     void UnlockLevel() const;
 

@@ -4,6 +4,7 @@
 #include "engine/core/Types.h"
 #include "engine/view/Animator.h"
 #include "engine/view/Collider.h"
+#include "engine/view/Picture.h"
 #include "engine/view/WorldLabel.h"
 #include "frame/AppInterface.h"
 #include "frame/save/UniqueIDManager.h"
@@ -27,6 +28,11 @@
 REGISTER_TYPE(MergeBonusItemData)
 REGISTER_TYPE(MergeBonusItem)
 
+namespace
+{
+constexpr int floatingOrder = 60; // above what stands on the board
+}
+
 std::shared_ptr<MergeBonusItemData> MergeBonusItemData::Create(const BaseItemScript& sourceItem)
 {
     auto data = std::make_shared<MergeBonusItemData>();
@@ -47,7 +53,11 @@ void MergeBonusItem::LoadState(const std::shared_ptr<StateRecord>& record)
 {
     PersistedObjectBase::LoadState(record);
     _sourceBaseItemTemplate = ItemFactory::GetPrefabBaseItem(InternalState->templateId);
-    _sourceBaseItemTemplate->InstantiateModel(itemAttachmentNode);
+    for (Picture* picture : _sourceBaseItemTemplate->InstantiateModel(itemAttachmentNode)->FindAllBelow<Picture>())
+    {
+        picture->shadow = 0;
+        picture->order = floatingOrder;
+    }
     MoveTo(InternalState->positionX, InternalState->positionY);
     Show(billboard, !InternalState->isClaimable);
     ShowEffect(InternalState->isClaimable ? claimableVfxTemplate : idleVfxTemplate);
@@ -146,9 +156,20 @@ Routine MergeBonusItem::Exit()
     if (InternalState->isClaimable)
         Release();
     else
-        animator->Fire("FlyAway");
+        FlyAway();
     co_await Seconds(4);
     FindAbove<MergeBonusManager>()->RemoveMergeBonusItem(*this);
+}
+
+void MergeBonusItem::FlyAway()
+{
+    animator->Fire("FlyAway");
+    for (Picture* picture : itemAttachmentNode->FindAllBelow<Picture>()) // an animator moves one picture
+    {
+        Animator& along = picture->Object().Add<Animator>();
+        along.motions = animator->motions;
+        along.Fire("FlyAway");
+    }
 }
 
 void MergeBonusItem::Release()

@@ -69,6 +69,7 @@ private:
     void MoveTo(float x, float z);
     void ShowEffect(const SceneObject* effectTemplate);
     void OpenOffer();
+    void FlyAway();
     void Release();
     Routine Exit();
 

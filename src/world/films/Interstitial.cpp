@@ -1,6 +1,7 @@
 #include "world/films/Interstitial.h"
 
 #include "engine/core/Types.h"
+#include "engine/view/Picture.h"
 #include "engine/view/Timeline.h"
 #include "frame/AppInterface.h"
 #include "items/model/BaseItemScript.h"
@@ -66,8 +67,11 @@ SceneObject* Interstitial::StandIn(const TruckBinding& binding, const Trucks& tr
         return nullptr;
     SceneObject* copy = (*truck)->InstantiateModel(nullptr);
     copy->SetPosition((*truck)->GetPosition());
-    if (binding.parentConstrain)
-        Run(StickTo(binding.parentAttachment, copy));
+    if (!binding.parentConstrain || !binding.parentAttachment)
+        return copy;
+    Run(StickTo(binding.parentAttachment, copy));
+    for (Picture* picture : copy->FindAllBelow<Picture>()) // a picture turns only by being mirrored
+        picture->isFlipped ^= binding.parentAttachment->Right().x < 0;
     return copy;
 }
 

@@ -57,6 +57,8 @@ public:
     /// All but the price.
     bool PreReqsMet() const;
     bool CanDestroy() const { return PreReqsMet() && costToClear.CanAfford(); }
+    /// A tap opens a window; else it pays at once.
+    bool AsksFirst() const { return paymentWindow || costToClear.costType == Purchasing::CostType::Gems; }
     /// How many cells it would open, and how many of them hold an item.
     int CountSpacesInside(int& items) const;
 

@@ -87,7 +87,8 @@ void UnlockArea::UnshadeAll()
 
 void UnlockArea::ShowLand(bool isClear)
 {
-    if (!gridObject || !GroundTypeUtils::Intersects(groundTypes, GroundType::Default | GroundType::Pets))
+    if (!gridObject ||
+        !(hasOwnFloor || GroundTypeUtils::Intersects(groundTypes, GroundType::Default | GroundType::Pets)))
         return;
     Show(groundGridParent, !isClear);
     Ground& ground = !isClear && groundGridParent ? *groundGridParent : *gridObject;

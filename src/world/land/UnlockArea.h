@@ -36,6 +36,7 @@ public:
     // Looks
     Ref<Ground> gridObject;       // where the land is laid; left out: the nearest one above
     Ref<Ground> groundGridParent; // where it lies while it is locked; none: there as well
+    bool hasOwnFloor = false;     // although it is neither plain land nor for pets
     std::string floorTileObject = "Grass";
     std::string gridSquarePrefab = "GrassDark"; // of every other cell
     Ref<SceneObject> wallsParent;
@@ -71,8 +72,8 @@ public:
 
     DESCRIBE(UnlockArea, (Component),
              (autoUnlock, groundTypes, onlyAllowedItem, itemRotation, modelIndex, autoReachabilityStart, state,
-              areaSize, containedSquares, gridObject, groundGridParent, floorTileObject, gridSquarePrefab, wallsParent,
-              wallPrefab, regionCenter, regionClearVFXPrefab, regionClearVFXEndPrefab))
+              areaSize, containedSquares, gridObject, groundGridParent, hasOwnFloor, floorTileObject, gridSquarePrefab,
+              wallsParent, wallPrefab, regionCenter, regionClearVFXPrefab, regionClearVFXEndPrefab))
 
 private:
     void OnAuthored() override;

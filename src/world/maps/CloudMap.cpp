@@ -48,9 +48,23 @@ void AddBlocker(const CellRect& rectangle, SceneObject& cloud)
 {
     SceneObject& object = SceneObject::Create("Blocker", &cloud);
     object.SetPosition(GridUtil::ToCenter(rectangle.min, rectangle.size));
-    object.layer = "NotificationCollider";
     object.Add<AreaBlocker>().blockingSize = rectangle.size;
-    object.Add<Collider>().size = {rectangle.size.x, 0, rectangle.size.y};
+}
+
+/// A cloud that asks first can be tapped anywhere. One that takes its price at once only around that price.
+void AddTapTargets(TapToClear& cloud, std::vector<glm::ivec2> cells)
+{
+    constexpr float reach = 1.2f;
+    const glm::vec3 price = (cloud.energyUIAttach ? *cloud.energyUIAttach : cloud.Object()).Position();
+    if (!cloud.AsksFirst())
+        std::erase_if(cells, [&](glm::ivec2 cell) { return glm::distance(GridUtil::ToCenter(cell), price) > reach; });
+    for (const CellRect& rectangle : Rectangles(cells))
+    {
+        SceneObject& object = SceneObject::Create("TapTarget", &cloud.Object());
+        object.SetPosition(GridUtil::ToCenter(rectangle.min, rectangle.size));
+        object.layer = "NotificationCollider";
+        object.Add<Collider>().size = {rectangle.size.x, 0, rectangle.size.y};
+    }
 }
 }
 
@@ -66,6 +80,7 @@ void CloudMap::OnAuthored()
             AddBlocker(rectangle, cloud->Object());
         if (seenFrom && !cloud->energyUIAttach)
             PlacePrice(*cloud, cells);
+        AddTapTargets(*cloud, cells);
     }
 }
 
