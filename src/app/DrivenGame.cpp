@@ -220,7 +220,9 @@ bool DrivenGame::Do(const std::string& command, std::istream& words)
 void DrivenGame::Step(bool isSeen)
 {
     Pool::Settle();
-    isSeen ? Engine::Step(frameTime, _input) : Engine::StepUnseen(frameTime, _input);
+    isSeen || afterFrame ? Engine::Step(frameTime, _input) : Engine::StepUnseen(frameTime, _input);
+    if (afterFrame)
+        afterFrame();
     _input.keys.clear();
     _input.text.clear();
     _input.scroll = 0;

@@ -6,6 +6,7 @@
 #include "engine/core/Input.h"
 
 #include <filesystem>
+#include <functional>
 #include <string>
 
 /// A game without a window, played by a script. Frame time, date, chance and the moment at which background work
@@ -37,6 +38,9 @@ public:
     /// Throws with the file's name and line where a command is wrong.
     void PlayFile(const std::filesystem::path& file);
     void Play(const std::string& commands, const std::string& source = "script");
+
+    /// For who measures frames: with it every frame is drawn, as for a player.
+    std::function<void()> afterFrame;
 
     void Wait(float seconds);
     void Skip(TimeSpan time);

@@ -15,6 +15,7 @@
 #include "engine/ui/Pointer.h"
 #include "engine/ui/UiLayout.h"
 #include "engine/ui/UiPicture.h"
+#include "engine/view/GroundPicture.h"
 #include "engine/view/WorldPicture.h"
 
 #include <algorithm>
@@ -117,6 +118,8 @@ void Engine::Reset()
     Lifecycle::FreeMemory();
     MainThread::RunPosted();
     GameStatics::Reset();
+    for (const bool coversPictures : {false, true})
+        GroundPicture::Of(coversPictures).Forget(); // it knows the shapes of this content
     Content::UnloadAll();
     paused = quitRequested = false;
     focused = true;

@@ -22,8 +22,12 @@ void Ground::SetCell(glm::ivec2 cell, const std::string& style)
         _cells.erase(Key(cell));
     else
         _cells[Key(cell)] = style;
-    if (IsRunning())
-        GroundPicture::Of(coversPictures).CellChanged(cell);
+    if (!IsRunning())
+        return;
+    for (int y = -1; y <= 1; ++y) // its neighbours may have become edges, or are none any more
+        for (int x = -1; x <= 1; ++x)
+            if ((x == 0 && y == 0) || _cells.contains(Key(cell + glm::ivec2(x, y))))
+                GroundPicture::Of(coversPictures).CellChanged(cell + glm::ivec2(x, y));
 }
 
 void Ground::ShowAll() const

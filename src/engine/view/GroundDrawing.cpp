@@ -1,19 +1,15 @@
 #include "engine/view/GroundDrawing.h"
 
-#include "engine/content/Content.h"
 #include "engine/core/Log.h"
-#include "engine/core/Types.h"
 #include "engine/view/Ground.h"
+#include "engine/view/GroundKin.h"
 #include "engine/view/GroundStyles.h"
 
 #include <cairo.h>
 
-REGISTER_TYPE(GroundShape)
-REGISTER_TYPE(GroundStyles)
-
 namespace
 {
-constexpr float reach = 1.5f; // how far a cell's shapes go from its centre, in world units
+constexpr float reach = 1.75f; // how far a cell's shapes go from its centre, in world units
 
 /// The same for a cell and shape in every run.
 float Chance(glm::ivec2 cell, std::size_t shape)
@@ -23,15 +19,6 @@ float Chance(glm::ivec2 cell, std::size_t shape)
     mixed = (mixed ^ mixed >> 13) * 1274126177u;
     return float((mixed ^ mixed >> 16) & 0xFFFF) / 65536;
 }
-
-bool IsAtEdge(const Ground& ground, glm::ivec2 cell)
-{
-    for (int y = -1; y <= 1; ++y)
-        for (int x = -1; x <= 1; ++x)
-            if (ground.CellStyle(cell + glm::ivec2(x, y)).empty())
-                return true;
-    return false;
-}
 }
 
 struct GroundDrawing::Cell
@@ -39,7 +26,7 @@ struct GroundDrawing::Cell
     glm::ivec2 cell;
     glm::vec2 center; // pixels, y up, from the world's origin
     const std::vector<GroundShape>* shapes;
-    bool isAtEdge;
+    GroundKin kin;
 };
 
 GroundDrawing::GroundDrawing(const Lens& lens, bool coversPictures, const std::optional<Color>& background)
@@ -81,7 +68,7 @@ std::vector<GroundDrawing::Cell> GroundDrawing::CellsAround(const Ground& ground
         high = glm::max(high, point);
     }
 
-    const auto& styles = Content::Asset<GroundStyles>("View/GroundStyles").styles;
+    const auto& styles = GroundStyles::Get().styles;
     std::vector<Cell> cells;
     for (int z = int(std::ceil(high.y)); z >= int(std::floor(low.y)); --z)
         for (int x = int(std::floor(low.x)); x <= int(std::ceil(high.x)); ++x)
@@ -91,7 +78,7 @@ std::vector<GroundDrawing::Cell> GroundDrawing::CellsAround(const Ground& ground
             if (style.empty() || glm::clamp(center, wide.low, wide.high) != center)
                 continue;
             if (const auto shapes = styles.find(style); shapes != styles.end())
-                cells.push_back({{x, z}, center, &shapes->second, IsAtEdge(ground, {x, z})});
+                cells.push_back({{x, z}, center, &shapes->second, GroundKin(ground, {x, z})});
             else
                 Log::Warning("content/View/GroundStyles.json has no style '{}'", style);
         }
@@ -123,7 +110,6 @@ void GroundDrawing::Draw(cairo_t* cairo, glm::ivec2 place) const
 void GroundDrawing::DrawCells(cairo_t* cairo, glm::ivec2 place, const std::vector<Cell>& cells) const
 {
     const glm::dvec2 x = _x / 100.f, z = _z / 100.f;
-    const double unit = double(_pixelsPerUnit) / 100;
     std::size_t layers = 0;
     for (const Cell& cell : cells)
         layers = std::max(layers, cell.shapes->size());
@@ -133,16 +119,55 @@ void GroundDrawing::DrawCells(cairo_t* cairo, glm::ivec2 place, const std::vecto
             if (layer >= cell.shapes->size())
                 continue;
             const GroundShape& shape = (*cell.shapes)[layer];
-            if ((shape.height < 0 && !cell.isAtEdge) || (shape.share < 1 && Chance(cell.cell, layer) >= shape.share))
+            if ((shape.share < 1 && Chance(cell.cell, layer) >= shape.share) || !cell.kin.Allows(shape))
                 continue;
-            const glm::dvec2 center = cell.center + _y * shape.height - glm::vec2(place * pieceSize);
-            cairo_matrix_t sheet;
+            const glm::vec2 aside(Chance(cell.cell, layer + 100) - 0.5f, Chance(cell.cell, layer + 200) - 0.5f);
+            const glm::vec2 point = cell.center + _y * shape.height +
+                                    (_x * aside.x + _z * aside.y) * (shape.scatter / 50) - glm::vec2(place * pieceSize);
+            const glm::dvec2 center(point.x, pieceSize - point.y);
             if (shape.stands)
-                cairo_matrix_init(&sheet, unit, 0, 0, unit, center.x, pieceSize - center.y);
-            else
-                cairo_matrix_init(&sheet, x.x, -x.y, -z.x, z.y, center.x, pieceSize - center.y);
+            {
+                cairo_identity_matrix(cairo);
+                cairo_set_source_surface(cairo, StampOf(shape), std::round(center.x), std::round(center.y));
+                cairo_paint(cairo);
+                continue;
+            }
+            cairo_matrix_t sheet{x.x, -x.y, -z.x, z.y, center.x, center.y};
             cairo_matrix_translate(&sheet, -50, -50);
             cairo_set_matrix(cairo, &sheet);
-            shape.Draw(cairo);
+            if (shape.flows)
+            {
+                cell.kin.TraceFlowing(cairo, shape);
+                shape.Paint(cairo);
+            }
+            else
+                shape.Draw(cairo);
         }
+}
+
+cairo_surface_t* GroundDrawing::StampOf(const GroundShape& shape) const
+{
+    auto& stamp = (*_stamps)[&shape];
+    if (stamp)
+        return stamp.get();
+    const auto drawOn = [&](cairo_surface_t* surface)
+    {
+        cairo_t* cairo = cairo_create(surface);
+        cairo_scale(cairo, double(_pixelsPerUnit) / 100, double(_pixelsPerUnit) / 100);
+        cairo_translate(cairo, -50, -50);
+        shape.Draw(cairo);
+        cairo_destroy(cairo);
+    };
+    const double far = std::ceil(double(reach * _pixelsPerUnit));
+    cairo_rectangle_t ink{-far, -far, 2 * far, 2 * far};
+    cairo_surface_t* trial = cairo_recording_surface_create(CAIRO_CONTENT_COLOR_ALPHA, &ink);
+    drawOn(trial);
+    cairo_recording_surface_ink_extents(trial, &ink.x, &ink.y, &ink.width, &ink.height);
+    cairo_surface_destroy(trial);
+
+    stamp.reset(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, int(ink.width) + 1, int(ink.height) + 1),
+                cairo_surface_destroy);
+    cairo_surface_set_device_offset(stamp.get(), -std::floor(ink.x), -std::floor(ink.y));
+    drawOn(stamp.get());
+    return stamp.get();
 }

@@ -3,11 +3,15 @@
 #include "engine/core/Color.h"
 #include "engine/view/Lens.h"
 
+#include <map>
+#include <memory>
 #include <optional>
 #include <vector>
 
 using cairo_t = struct _cairo;
+using cairo_surface_t = struct _cairo_surface;
 class Ground;
+struct GroundShape;
 
 /// Draws what lies on the ground at one scale, in square pieces of one large sheet.
 class GroundDrawing
@@ -39,7 +43,11 @@ private:
 
     std::vector<Cell> CellsAround(const Ground& ground, const Area& area) const;
     void DrawCells(cairo_t* cairo, glm::ivec2 place, const std::vector<Cell>& cells) const;
+    /// What stands is the same on every cell: it is drawn once, about the cell's middle, and copied.
+    cairo_surface_t* StampOf(const GroundShape& shape) const;
 
+    using Stamps = std::map<const GroundShape*, std::shared_ptr<cairo_surface_t>>;
+    std::shared_ptr<Stamps> _stamps = std::make_shared<Stamps>(); // shared by the copies of this drawing
     bool _coversPictures;
     std::optional<Color> _background;
     glm::vec2 _x, _y, _z; // pixels of one world unit along each axis

@@ -6,6 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiGroup.h"
+#include "engine/view/Easing.h"
 
 REGISTER_TYPE(CelebrationCurrencyReward)
 
@@ -36,8 +37,10 @@ Routine CelebrationCurrencyReward::RunFadeIn(float time, float delay)
     co_await Seconds(delay);
     for (float elapsed = 0; elapsed < time; elapsed += Clock::frameTime)
     {
-        _canvasGroup->alpha = elapsed / time;
+        _canvasGroup->alpha = std::min(1.f, 3 * elapsed / time);
+        Object().SetLocalScale(glm::mix(0.3f, 1.f, Ease(Easing::OutBack, elapsed / time)));
         co_await NextFrame();
     }
     _canvasGroup->alpha = 1;
+    Object().SetLocalScale(1);
 }

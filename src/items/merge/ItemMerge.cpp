@@ -27,7 +27,7 @@ namespace
 constexpr float flightTime = 0.25f;
 constexpr float resultDelay = 0.5f; // the flight, and a breath before the result shows
 
-/// A merged item's picture flies to the others, and together they shrink to nothing.
+/// A merged item's picture flies to the others, and together they are squeezed to the size at which the result begins.
 Routine FlyTogether(Ref<SceneObject> model, glm::vec3 point, float delay)
 {
     if (delay > 0)
@@ -42,7 +42,7 @@ Routine FlyTogether(Ref<SceneObject> model, glm::vec3 point, float delay)
     constexpr float rest = resultDelay - flightTime;
     for (float time = 0; time < rest; time += Clock::frameTime)
     {
-        model->SetLocalScale(size * (1 - Ease(Easing::InBack, time / rest)));
+        model->SetLocalScale(size * glm::mix(1.f, 0.4f, Ease(Easing::InBack, time / rest)));
         co_await NextFrame();
     }
     Destroy(model);
@@ -51,7 +51,8 @@ Routine FlyTogether(Ref<SceneObject> model, glm::vec3 point, float delay)
 Routine BurstIntoStars(glm::vec3 point, float delay)
 {
     co_await Seconds(delay);
-    Instantiate(Content::Template("Effects/MergeStars")).SetPosition(point + glm::vec3(0, 0.4f, 0));
+    for (const char* effect : {"Effects/MergeRing", "Effects/MergeStars"})
+        Instantiate(Content::Template(effect)).SetPosition(point + glm::vec3(0, 0.4f, 0));
 }
 
 /// An item too many flies along and comes back.
@@ -141,6 +142,7 @@ void BaseItemScript::CreateMergeResult(BaseItemScript& prefab, const glm::vec3& 
     if (appliance)
         LookAtAndThen(*item);
     item->Renderer()->LerpViewFromPointOverTime(point, flightTime, false, delay, true);
+    item->Renderer()->PopUp(delay);
     if (level.MergeBonusManager)
         level.MergeBonusManager->RollFor(*item);
 }

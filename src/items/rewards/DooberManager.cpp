@@ -12,6 +12,7 @@
 #include "engine/view/Easing.h"
 #include "frame/AppInterface.h"
 #include "hud/GameOverlayHudMenu.h"
+#include "hud/celebrations/CelebrationMenu.h"
 #include "items/model/BaseItemScript.h"
 #include "items/rewards/Doober.h"
 #include "items/rewards/DooberCurrencyViewModel.h"
@@ -100,8 +101,9 @@ float DooberManager::Fly(int amount, DooberCurrencyViewModel& currency, const ch
                          const glm::vec3& from, float delay, bool fromUI)
 {
     currency.SetBufferedValue(currency.BufferedValue() + amount);
-    AppInterface::UIManager->SpawnScrollingLabelInWorld(StringExtensions::GetLocalizedString(label, amount), from,
-                                                        fromUI, delay);
+    if (!fromUI || !AppInterface::UIManager->GetMenuOfType<CelebrationMenu>()) // whose cards say it already
+        AppInterface::UIManager->SpawnScrollingLabelInWorld(StringExtensions::GetLocalizedString(label, amount), from,
+                                                            fromUI, delay);
     const auto release = [&currency](int value) { currency.SetBufferedValue(currency.BufferedValue() - value); };
     return SpawnTieredDoobers(from, delay, amount, tiers, target, defaultScale, release, sprite, fromUI, true,
                               startInterval);

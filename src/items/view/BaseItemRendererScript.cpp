@@ -299,7 +299,8 @@ void BaseItemRendererScript::SetScaleFactor(float factor)
 
 void BaseItemRendererScript::ShowScale(float scale)
 {
-    RenderQuadsContainer->SetLocalScale(_scaleFactor * scale);
+    _animatedScale = scale;
+    RenderQuadsContainer->SetLocalScale(_scaleFactor * scale * _popScale);
 }
 
 void BaseItemRendererScript::AnimateBounce()
@@ -323,24 +324,23 @@ Routine BaseItemRendererScript::Bounce()
     ShowScale(1);
 }
 
-void BaseItemRendererScript::PopUp(float delay)
-{
-    _scaleAnimation.Stop();
-    _scaleAnimation = Run(Pop(delay));
-}
-
 Routine BaseItemRendererScript::Pop(float delay)
 {
     constexpr float popTime = 0.45f;
     static const Curve size{{0, 0.4f}, {0.3f, 1.3f}, {0.7f, 0.95f}, {1, 1}};
-    ShowScale(0);
+    const auto show = [this](float scale)
+    {
+        _popScale = scale;
+        ShowScale(_animatedScale);
+    };
+    show(0);
     co_await Seconds(delay);
     for (float time = 0; time < popTime; time += Clock::frameTime)
     {
-        ShowScale(size.At(double(time / popTime)));
+        show(size.At(double(time / popTime)));
         co_await NextFrame();
     }
-    ShowScale(1);
+    show(1);
 }
 
 void BaseItemRendererScript::StartPulsing(float time)

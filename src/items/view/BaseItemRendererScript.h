@@ -82,11 +82,11 @@ public:
 
     // One animation of its size runs at a time. Below zero it runs until it is stopped.
     void AnimateBounce();
-    /// It is nothing until the delay is over, then it shoots up beyond its size and settles.
-    void PopUp(float delay);
     void StartPulsing(float time = -1);
     void StartNudging(const Curve& curve, float time = -1);
     void StopScaleAnimation();
+    /// On top of those: it is nothing until the delay is over, then it shoots up beyond its size and settles.
+    void PopUp(float delay) { Run(Pop(delay)); }
 
     /// With `visibility` the model is hidden until the delay is over.
     void LerpViewFromPointOverTime(const glm::vec3& from, float time, bool faceDirection = false, float delay = 0,
@@ -146,6 +146,7 @@ private:
     Ref<SceneObject> spawnedEffect;
     RoutineHandle _scaleAnimation;
     float _scaleFactor = 1;
+    float _animatedScale = 1, _popScale = 1;
     float _modelRotation = 0;
     int _movesRunning = 0;
     bool _visible = true;

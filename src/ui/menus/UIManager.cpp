@@ -1,5 +1,6 @@
 #include "ui/menus/UIManager.h"
 
+#include "engine/core/Clock.h"
 #include "engine/platform/Screen.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiCanvas.h"
@@ -132,6 +133,13 @@ void UIManager::SpawnFadingAlertLabel(const std::string& text, const Sprite& ico
     ScrollingLabelPanel& panel = MakeLabel(*fadingAlertLabel, text, icon, buttonClick);
     panel.ScrollDistance = 0;
     panel.PlayScrollingAnimation(true);
+    // A window that opens later has its own to say, and its title stands where the label does.
+    const auto giveWay = [&panel, frame = Clock::frame, windows = _normalStack->MenuStack().size()](MenuManager& stack)
+    {
+        if (Clock::frame > frame && stack.MenuStack().size() > windows)
+            Destroy(&panel.Object());
+    };
+    _normalStack->TopMenuChanged.Add(static_cast<Referable*>(&panel), giveWay);
 }
 
 ScrollingLabelPanel* UIManager::SpawnNonFadingAlertLabel(const std::string& text, const Sprite& icon,

@@ -21,6 +21,7 @@
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 #include "world/land/AreaBlocker.h"
+#include "world/land/CloudLook.h"
 
 REGISTER_TYPE(TapToClear)
 
@@ -225,6 +226,8 @@ void TapToClear::DestroySelf()
         effect.SetPosition(Object().Position());
         GameLevel::Current->Run(DestroyLater(&effect, vfxLifetime));
     }
+    if (const auto* look = Find<CloudLook>())
+        look->RollAway((energyUIAttach ? *energyUIAttach : Object()).Position());
     StopAreaBlockers();
     ClearCloudNotification();
     Object().SetActive(false);
