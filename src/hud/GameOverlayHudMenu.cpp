@@ -12,30 +12,16 @@
 #include "items/rewards/DooberManager.h"
 #include "kitchen/recipes/RecipeUnlockManager.h"
 #include "progression/compendium/CompendiumManager.h"
+#include "store/market/MarketManager.h"
+#include "store/market/MarketWindow.h"
 #include "ui/SoundManager.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/Show.h"
-#include "ui/widgets/TabbedView.h"
 #include "world/GameLevel.h"
 #include "world/travel/LevelUnlockManager.h"
 
 REGISTER_TYPE(GameOverlayHudMenu)
-
-namespace
-{
-enum MarketTab
-{
-    EnergyTab = 0,
-    GoldTab = 3,
-    GemsTab = 4
-};
-
-bool IsMarketUnlocked()
-{
-    return false; // LATER(store): ask the market
-}
-}
 
 // ---- Life
 
@@ -112,8 +98,8 @@ void GameOverlayHudMenu::UpdateCurrencies()
         GoldInfo->value = pickups->Gold->DisplayedValue();
         GemsInfo->value = pickups->Gems->DisplayedValue();
     }
-    GoldInfo->SetIconEnabled(IsMarketUnlocked());
-    GemsInfo->SetIconEnabled(IsMarketUnlocked());
+    GoldInfo->SetIconEnabled(MarketManager::IsOpen());
+    GemsInfo->SetIconEnabled(MarketManager::IsOpen());
 }
 
 void GameOverlayHudMenu::UpdateTrophyButton()
@@ -176,7 +162,7 @@ void GameOverlayHudMenu::OnClickOrdersButton()
 }
 void GameOverlayHudMenu::OnClickShopButton()
 {
-    if (IsMarketUnlocked())
+    if (MarketManager::IsOpen())
         AppInterface::UIManager->ShowShopWindow();
 }
 void GameOverlayHudMenu::OnClickDesignButton()
@@ -210,27 +196,21 @@ void GameOverlayHudMenu::OnClickCollectRecipeButton()
 
 void GameOverlayHudMenu::OnClickEnergyAddButton()
 {
-    OpenMarketAt(EnergyTab);
+    OpenMarketAt(MarketTab::Energy);
 }
 void GameOverlayHudMenu::OnClickGoldAddButton()
 {
-    OpenMarketAt(GoldTab);
+    OpenMarketAt(MarketTab::Coins);
 }
 void GameOverlayHudMenu::OnClickGemsAddButton()
 {
-    OpenMarketAt(GemsTab);
+    OpenMarketAt(MarketTab::Gems);
 }
 
-void GameOverlayHudMenu::OpenMarketAt(int tab)
+void GameOverlayHudMenu::OpenMarketAt(MarketTab tab)
 {
-    ::UIManager& windows = *AppInterface::UIManager;
-    if (IsMarketUnlocked())
-    {
-        ::SoundManager::Play(&::SoundManager::MenuTap);
-        const DefaultMenu* market = windows.ShowShopWindow();
-        if (auto* tabs = market ? market->FindBelow<TabbedView>() : nullptr)
-            tabs->SetCurrentTab(tab);
-    }
+    if (MarketManager::IsOpen())
+        MarketWindow::OpenAt(tab);
     else if (!marketLockedTip.empty())
-        windows.SpawnFadingAlertLabel(StringExtensions::GetLocalizedString(marketLockedTip));
+        AppInterface::UIManager->SpawnFadingAlertLabel(StringExtensions::GetLocalizedString(marketLockedTip));
 }

@@ -8,6 +8,7 @@
 class Image;
 class Label;
 class UiCanvas;
+enum class MarketTab;
 
 /// What stays on the screen over a level: what the player has, and the ways into all other windows. Flying rewards land
 /// on its parts.
@@ -75,5 +76,5 @@ private:
     void UpdateQuests();
     void UpdateDesignButton();
     void UpdateCurrencies();
-    void OpenMarketAt(int tab);
+    void OpenMarketAt(MarketTab tab);
 };

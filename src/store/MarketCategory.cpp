@@ -31,3 +31,11 @@ Sprite MarketCategoryItem::Icon() const
         return overrideIcon;
     return pack ? pack->Contents().Icon() : Sprite();
 }
+
+const MarketCategoryItem* MarketCategory::ItemOf(const std::string& packName) const
+{
+    for (const MarketCategoryItem& item : items)
+        if (item.pack && item.pack->Name() == packName)
+            return &item;
+    return nullptr;
+}

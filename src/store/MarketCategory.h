@@ -34,6 +34,8 @@ public:
     int maxItemsAvailable = 0;
     std::vector<MarketCategoryItem> items;
 
+    const MarketCategoryItem* ItemOf(const std::string& packName) const;
+
     DESCRIBE(MarketCategory, (DataAsset), (maxItemsAvailable, items))
 };
 }

@@ -9,6 +9,8 @@
 #include "progression/economy/CurrencyManager.h"
 #include "progression/economy/EnergyManager.h"
 #include "store/analytics/CustomEvents.h"
+#include "store/market/MarketWindow.h"
+#include "store/purchases/GormIAPManager.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
 
@@ -28,10 +30,28 @@ namespace
     throw std::invalid_argument(fmt::format("A price of the kind {} can't be used in this way", int(type)));
 }
 
+std::string PriceInStore(const std::string& productId)
+{
+    const GormIAPManager* store = AppInterface::GormIAPManager;
+    const StoreProduct* product = store ? store->GetProduct(productId) : nullptr;
+    return product ? product->localizedPriceString : std::string();
+}
+
 std::string Amount(int amount, const char* sprite, bool icon)
 {
     return icon ? fmt::format("<sprite=\"MiscIconsAtlas\" name=\"{}\">{}", sprite, amount) : std::to_string(amount);
 }
+}
+
+StoreCost StoreCost::Of(CostType type, int amount)
+{
+    return {type, amount, {}, {}};
+}
+
+bool StoreCost::operator==(const StoreCost& other) const
+{
+    return costType == other.costType && currencyCost == other.currencyCost && skuCost == other.skuCost &&
+           itemCost.Get() == other.itemCost.Get();
 }
 
 bool StoreCost::CanAfford() const
@@ -133,7 +153,7 @@ std::string StoreCost::ToString(bool icon) const
         return fmt::format("{}{}/{}", icon ? itemCost->SpriteTag() : "",
                            AppInterface::StoredItemManager->GetCountOfItem(itemCost->uniqueId), currencyCost);
     case CostType::IAP:
-        return {}; // LATER(store): the price that the store's catalogue tells
+        return PriceInStore(SKUCost());
     case CostType::None:
         return StringExtensions::GetLocalizedString(kLocalizationKey_Free);
     case CostType::AdVideo:
@@ -149,12 +169,23 @@ std::string StoreCost::SKUCost() const
 
 void StoreCost::DirectToStore() const
 {
-    if (costType == CostType::IAP || costType == CostType::None)
+    switch (costType)
+    {
+    case CostType::Energy:
+        return MarketWindow::OpenAt(MarketTab::Energy);
+    case CostType::Items:
+        return MarketWindow::OpenAt(MarketTab::Items);
+    case CostType::Gold:
+        return MarketWindow::OpenAt(MarketTab::Coins);
+    case CostType::Gems:
+        return MarketWindow::OpenAt(MarketTab::Gems);
+    case CostType::IAP:
+    case CostType::None:
         return;
-    if (costType == CostType::AdVideo)
-        FailFor(costType);
-    AppInterface::UIManager->ShowShopWindow();
-    // LATER(store): turn to the shop's tab 0 for energy, 1 for items, 3 for gold, 4 for gems
+    case CostType::AdVideo:
+        break;
+    }
+    FailFor(costType);
 }
 
 bool MultiStoreCost::CanAfford() const
@@ -175,9 +206,7 @@ bool MultiStoreCost::CanAfford() const
 
 StoreCost MultiStoreCost::MainCost() const
 {
-    StoreCost free;
-    free.costType = CostType::None;
-    return costs.empty() ? free : costs.front();
+    return costs.empty() ? StoreCost::Of(CostType::None) : costs.front();
 }
 
 void MultiStoreCost::SubtractCurrency() const

@@ -8,6 +8,9 @@
 
 class BaseItemScript;
 
+/// Marks a text field that holds the id of a store product, for tools that offer the catalogue to choose from.
+using SKUSelectAttribute = std::string;
+
 namespace Purchasing
 {
 enum class CostType
@@ -30,8 +33,11 @@ struct StoreCost
 
     CostType costType = CostType::Gold;
     int currencyCost = 0;
-    std::string skuCost; // as authored; compare SKUCost
+    SKUSelectAttribute skuCost; // as authored; compare SKUCost
     Ref<BaseItemScript> itemCost;
+
+    static StoreCost Of(CostType type, int amount = 0);
+    bool operator==(const StoreCost& other) const;
 
     bool CanAfford() const;
     /// Charges without asking; test CanAfford in the same call.
@@ -43,6 +49,7 @@ struct StoreCost
     std::string Text() const { return ToString(); }
     std::string TextWithIcon() const { return ToString(true); }
     std::string SKUCost() const;
+    bool IsProduct(const std::string& productId) const { return costType == CostType::IAP && SKUCost() == productId; }
     /// Opens the shop where the missing thing is sold.
     void DirectToStore() const;
 

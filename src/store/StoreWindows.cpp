@@ -1,29 +1,71 @@
 // How the market's windows open.
 
-#include "engine/core/Log.h"
+#include "store/ads/AdRewardReceivedPopup.h"
+#include "store/ads/AdRewardSelectionPopup.h"
+#include "store/market/MarketManager.h"
+#include "store/market/MarketWindow.h"
+#include "store/packs/SpeedBoostWindow.h"
+#include "store/packs/ValuePackWindow.h"
+#include "store/payment/NotEnoughGemsWindow.h"
+#include "store/payment/SpecialOfferWindow.h"
+#include "ui/SoundManager.h"
 #include "ui/menus/UIManager.h"
 
-DefaultMenu* UIManager::ShowShopWindow()
+MarketWindow* UIManager::ShowShopWindow()
 {
-    // LATER(store): unlock the market first, and mark it viewed afterwards
-    return Open("MarketWindow");
+    AppInterface::MarketManager->Unlock();
+    ::SoundManager::Play(&::SoundManager::MenuTap);
+    auto* window = CreateAndAddMenuFromResource<MarketWindow>("MarketWindow");
+    AppInterface::MarketManager->ViewMarket();
+    return window;
 }
 
-DefaultMenu* UIManager::ShowSpecialOfferMenu()
+SpecialOfferWindow* UIManager::ShowSpecialOfferMenu()
 {
-    return Open("SpecialOfferWindow", Sound::None);
+    return CreateAndAddMenuFromResource<SpecialOfferWindow>("SpecialOfferWindow");
 }
 
 DefaultMenu* UIManager::ShowSpeedBoostWindow()
 {
-    // LATER(store): fill it
-    return Open("SpeedBoostWindow", Sound::None);
+    auto* window = CreateAndAddMenuFromResource<SpeedBoostWindow>("SpeedBoostWindow");
+    if (window)
+        window->Populate();
+    return window;
 }
 
-DefaultMenu* UIManager::ShowNotEnoughGemsWindow(int)
+DefaultMenu* UIManager::ShowValuePackWindow(Purchasing::ValuePackPresentation& pack, DateTime offerTime)
 {
-    // LATER(store): tell it how many gems are needed
-    return Open("NotEnoughGemsPopup", Sound::None);
+    ::SoundManager::Play(&::SoundManager::MenuTap);
+    auto* window = CreateAndAddMenuFromResource<ValuePackWindow>("ValuePackWindow");
+    if (window)
+        window->Populate(pack, offerTime);
+    return window;
+}
+
+DefaultMenu* UIManager::ShowAdRewardSelectionPopup(const Action& initiatedAction)
+{
+    auto* window = CreateAndAddMenuFromResource<AdRewardSelectionPopup>("RewardSelectionPopup");
+    if (window)
+        window->Populate();
+    if (window && initiatedAction)
+        window->InitiatedAd.Add(window, initiatedAction);
+    return window;
+}
+
+DefaultMenu* UIManager::ShowAdRewardReceivedPopup(const Purchasing::MarketCategoryItem& rewardItem)
+{
+    auto* window = CreateAndAddMenuFromResource<AdRewardReceivedPopup>("ReceivedPopup");
+    if (window)
+        window->Populate(rewardItem);
+    return window;
+}
+
+DefaultMenu* UIManager::ShowNotEnoughGemsWindow(int requiredGems)
+{
+    auto* window = CreateAndAddMenuFromResource<NotEnoughGemsWindow>("NotEnoughGemsPopup");
+    if (window)
+        window->SetupWithRequiredGems(requiredGems);
+    return window;
 }
 
 DefaultMenu* UIManager::ShowNotEnoughMoneyWindow()

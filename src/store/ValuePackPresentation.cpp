@@ -15,6 +15,11 @@ TimeSpan ValuePackPresentation::OfferDuration() const
     return FromHMS(offerDurationHMS);
 }
 
+Json ValuePackPresentation::ToDict() const
+{
+    return {{"name", Name()}};
+}
+
 ValuePackRegistry* ValuePackRegistry::Instance()
 {
     return Content::FindAsset<ValuePackRegistry>(ValuePackRegistryPath);

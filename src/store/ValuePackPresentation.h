@@ -3,6 +3,7 @@
 #include "store/PurchasablePack.h"
 
 #include "engine/core/DateTime.h"
+#include "engine/core/JsonReader.h"
 
 namespace Purchasing
 {
@@ -21,6 +22,8 @@ public:
     ::Sprite hudIcon;
 
     TimeSpan OfferDuration() const;
+    /// As actions name it.
+    Json ToDict() const;
 
     DESCRIBE(ValuePackPresentation, (DataAsset),
              (pack, discountPercent, discount, offerDurationHMS, displayName, description, infoText, presenterItem,

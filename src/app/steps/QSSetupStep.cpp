@@ -30,7 +30,11 @@
 #include "progression/pets/PetManager.h"
 #include "progression/reputation/ReputationManager.h"
 #include "progression/stats/PlayerStatsManager.h"
+#include "store/ads/AdsManager.h"
+#include "store/market/MarketManager.h"
 #include "store/notifications/NotificationManager.h"
+#include "store/packs/ValuePackManager.h"
+#include "store/purchases/GormIAPManager.h"
 #include "ui/SoundManager.h"
 #include "ui/menus/UIManager.h"
 #include "world/travel/LevelUnlockManager.h"
@@ -104,7 +108,8 @@ Routine QSSetupStep::SetUp()
     Start(AppInterface::CompendiumManager);
     Start(AppInterface::RecipeUnlockManager);
     // LATER(quests): QuestManager, TutorialManager
-    // LATER(store): RateOurAppManager, AdsManager
+    // LATER(reports): RateOurAppManager
+    Start(AppInterface::AdsManager);
     Start(AppInterface::CreativeCookingManager);
     Start(AppInterface::CurrencyManager);
     Start(AppInterface::DailyLogInManager);
@@ -113,7 +118,10 @@ Routine QSSetupStep::SetUp()
     Start(AppInterface::NotificationManager);
     Start(AppInterface::SoundManager);
     Start(AppInterface::UniqueIDManager);
-    // LATER(store): GormIAPManager, ValuePackManager, MarketManager, LocalNotificationsManager
+    Start(AppInterface::GormIAPManager);
+    Start(AppInterface::ValuePackManager);
+    Start(AppInterface::MarketManager);
+    // LATER(store): LocalNotificationsManager
     Start(AppInterface::ReputationManager);
     Start(AppInterface::TimedEventManager);
     Start(AppInterface::DooberManager);

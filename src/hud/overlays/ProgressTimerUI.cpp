@@ -8,8 +8,11 @@
 #include "frame/util/StringUtils.h"
 #include "items/model/BaseItemScript.h"
 #include "progression/economy/CurrencyManager.h"
+#include "store/ads/GormRewardedAds.h"
+#include "store/payment/PaymentWindow.h"
 #include "ui/SoundManager.h"
 #include "ui/binding/StringExtensions.h"
+#include "ui/menus/UIManager.h"
 #include "ui/widgets/Show.h"
 
 REGISTER_TYPE(ProgressTimerUI)
@@ -19,6 +22,9 @@ namespace
 constexpr const char* kLocalizationKey_Limited_Label = "{0} HARVESTS LEFT";
 constexpr const char* kLocalizationKey_Harvest_Now = "HARVEST NOW";
 constexpr const char* kLocalizationKey_Free = "FREE";
+constexpr const char* kLocalizationKey_Expedite_Title = "Complete Now";
+constexpr const char* kLocalizationKey_Expedite_Question = "Complete this action now?";
+constexpr const char* spendingSource = "ProgressTimerUI";
 
 void MakeKnownAs(SceneObject& object, const std::string& name)
 {
@@ -88,7 +94,8 @@ void ProgressTimerUI::UpdateUIWithTime()
         const float left = total > 0 ? std::clamp(float(remaining.TotalSeconds() / total), 0.f, 1.f) : 0;
         radialTimer->fillAmount = radialTimerFills ? 1 - left : left;
     }
-    // LATER(store): the button to watch a video shows while GormRewardedAds can finish this timer
+    if (watchAdButton)
+        Show(watchAdButton, GormRewardedAds::CanExpediteTimerWithAd(*_progressSource));
 
     const bool canExpedite = _progressSource->ExpeditingEnabled();
     const bool isFree = canExpedite && IsFree();
@@ -120,6 +127,22 @@ void ProgressTimerUI::InitiateExpedite()
     if (IsFree())
         return _progressSource->CompleteNow();
     ::SoundManager::Play(&::SoundManager::MenuTap);
-    // LATER(store): open expediteWindow and fill it with PaymentWindow::PopulateTimer ("Complete Now", "Complete this
-    // action now?", "ProgressTimerUI"); on payment a source that still exists completes
+    if (!expediteWindow)
+        return;
+    const auto complete = [source = _progressSource]
+    {
+        if (source)
+            source->CompleteNow();
+    };
+    const Sprite icon = _overrideIcon ? _overrideIcon : _displayedItem ? _displayedItem->Icon() : Sprite();
+    AppInterface::UIManager->CreateAndAddMenu(*expediteWindow)
+        ->PopulateTimer(StringExtensions::GetLocalizedString(kLocalizationKey_Expedite_Title),
+                        StringExtensions::GetLocalizedString(kLocalizationKey_Expedite_Question), spendingSource,
+                        _progressSource->ToText(), *_progressSource, icon, complete);
+}
+
+void ProgressTimerUI::WatchAd()
+{
+    if (_progressSource && GormRewardedAds::CanExpediteTimerWithAd(*_progressSource))
+        GormRewardedAds::WatchToExpedite(*_progressSource, spendingSource);
 }

@@ -8,6 +8,7 @@ class BaseItemScript;
 class Button;
 class Image;
 class Label;
+class PaymentWindow;
 
 /// The timer above work on the board: what is being made, how long it takes, and finishing it at once. When the work is
 /// done and out of sight, it points there.
@@ -24,7 +25,7 @@ public:
     Ref<SceneObject> oldExpediteButton; // shown only while finishing costs something
     Ref<Label> expediteText;
     bool showButtonOnlyIfFree = false;
-    Ref<SceneObject> expediteWindow; // the template of the payment window
+    Ref<PaymentWindow> expediteWindow; // a template
     Ref<SceneObject> watchAdButton;
 
     void Populate(IProgressSource* progressSource, BaseItemScript* displayedItem, const std::string& uniqueNamePrefix,
@@ -35,11 +36,12 @@ public:
     void OnTap() override;
     /// At once when little time is left, else after payment.
     void InitiateExpedite();
+    void WatchAd();
 
     DESCRIBE(ProgressTimerUI, (OffscreenIndicatorUI),
              (progressObjects, finishedObjects, timerLabel, itemNameLabel, limitLabel, progressImage, finishedImage,
               radialTimer, radialTimerFills, expediteButton, oldExpediteButton, expediteText, showButtonOnlyIfFree,
-              expediteWindow, watchAdButton, InitiateExpedite))
+              expediteWindow, watchAdButton, InitiateExpedite, WatchAd))
 
 protected:
     void OnLateFrame() override;

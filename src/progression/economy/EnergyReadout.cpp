@@ -6,9 +6,13 @@
 #include "items/model/BaseItemScript.h"
 #include "items/rewards/DooberCurrencyViewModel.h"
 #include "items/rewards/DooberManager.h"
+#include "progression/economy/CurrencyManager.h"
 #include "progression/economy/EnergyManager.h"
+#include "store/market/MarketManager.h"
+#include "store/market/MarketWindow.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/FadingPopup.h"
+#include "ui/widgets/Show.h"
 
 REGISTER_TYPE(EnergyReadout)
 
@@ -30,7 +34,8 @@ void EnergyReadout::OnFrame()
     energyTimerGo->SetActive(isGrowing);
     if (isGrowing)
         energyTimerReadout->SetText(energy.GetFormattedTimeRemaining());
-    // LATER(store): show enabledIcon instead of disabledIcon while the market is unlocked
+    Show(enabledIcon, MarketManager::IsOpen());
+    Show(disabledIcon, !MarketManager::IsOpen());
 }
 
 void EnergyReadout::TellOutOfEnergy()
@@ -43,5 +48,9 @@ void EnergyReadout::ShowOutOfEnergy()
 {
     if (outOfEnergyPopup)
         outOfEnergyPopup->Show();
-    // LATER(store): open the shop at the first of energyPrefabs that the player can pay for in gold
+    const int gold = AppInterface::CurrencyManager->goldAmount();
+    const auto affordable =
+        std::ranges::find_if(energyPrefabs, [=](const auto& item) { return item->goldCost <= gold; });
+    if (affordable != energyPrefabs.end())
+        AppInterface::UIManager->ShowShopWindow()->ShowPointerToItem(**affordable);
 }

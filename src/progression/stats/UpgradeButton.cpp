@@ -6,6 +6,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
 #include "progression/stats/StatUpgradeChain.h"
+#include "store/market/MarketManager.h"
 #include "ui/SoundManager.h"
 
 REGISTER_TYPE(Stats::UpgradeButton)
@@ -22,7 +23,8 @@ void UpgradeButton::OnStart()
     _originalButtonColor = upgradeButtonImage->color;
     _originalTextStyle = upgradeButtonText->style;
     upgradeButton->onClick.Raised.Add(this, &UpgradeButton::Buy);
-    // LATER(store): refresh after each purchase in the market
+    if (AppInterface::MarketManager)
+        AppInterface::MarketManager->ItemPurchased.Add(this, &UpgradeButton::Refresh);
     Refresh();
 }
 
@@ -63,6 +65,12 @@ void UpgradeButton::Buy()
         SoundManager::Play(&SoundManager::BigCelebration);
         chain->DoUpgrade(true);
     }
-    // LATER(store): while the market is unlocked, what can't be paid leads to the shop
+    else if (chain && !chain->IsMaxLevel() && MarketManager::IsOpen())
+    {
+        const auto costs = chain->CurrentCost()->costs;
+        const auto missing = std::ranges::find(costs, false, &Purchasing::StoreCost::CanAfford);
+        if (missing != costs.end())
+            missing->DirectToStore();
+    }
     Refresh();
 }

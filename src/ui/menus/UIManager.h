@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/DateTime.h"
 #include "engine/core/Sprite.h"
 #include "frame/IManager.h"
 #include "ui/menus/DefaultMenu.h"
@@ -10,12 +11,19 @@
 class BaseItemScript;
 class CelebrationMenu;
 class GameOverlayHudMenu;
+class MarketWindow;
 class QuestionWindow;
 class SceneEnteringMenu;
 class ScrollingLabelPanel;
+class SpecialOfferWindow;
 class UiGroup;
 struct ReputationReward;
 
+namespace Purchasing
+{
+class ValuePackPresentation;
+struct MarketCategoryItem;
+}
 namespace Quests
 {
 class Quest;
@@ -113,9 +121,12 @@ public:
     DefaultMenu* ShowGachaRewardWindow(const ObjectRef& rewards);
     DefaultMenu* ShowGachaDropRateWindow(const ObjectRef& banner);
     DefaultMenu* ShowOrderListWindow();
-    DefaultMenu* ShowShopWindow();
+    MarketWindow* ShowShopWindow();
     DefaultMenu* ShowDesignWindow();
-    DefaultMenu* ShowSpecialOfferMenu();
+    SpecialOfferWindow* ShowSpecialOfferMenu();
+    DefaultMenu* ShowValuePackWindow(Purchasing::ValuePackPresentation& pack, DateTime offerTime);
+    DefaultMenu* ShowAdRewardSelectionPopup(const Action& initiatedAction); // runs when a video begins
+    DefaultMenu* ShowAdRewardReceivedPopup(const Purchasing::MarketCategoryItem& rewardItem);
     DefaultMenu* ShowSpeedBoostWindow();
     DefaultMenu* ShowNotEnoughGemsWindow(int requiredGems);
     DefaultMenu* ShowUserAccountMenu();

@@ -9,7 +9,7 @@ class CloseButton : public Component
 public:
     void CloseWindow()
     {
-        if (auto* window = FindAbove<DefaultMenu>())
+        if (auto* window = IsEnabled() ? FindAbove<DefaultMenu>() : nullptr)
             window->CloseMenuWithSound();
     }
 

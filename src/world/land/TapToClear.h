@@ -97,6 +97,7 @@ private:
 
     bool IsPriceKnown() const;
     void FillUI();
+    Routine FillUIWhenStoreIsReady();
     void ShowUI(bool isShown);
     void DestroyUI();
     void Pulse();

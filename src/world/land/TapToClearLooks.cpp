@@ -10,6 +10,8 @@
 #include "items/storage/StoredItemManager.h"
 #include "store/notifications/NotificationRef.h"
 #include "store/notifications/QueuedNotification.h"
+#include "store/purchases/GormIAPManager.h"
+#include "store/purchases/GormIAPTransactionHandler.h"
 #include "ui/binding/StringExtensions.h"
 #include "world/GameLevel.h"
 #include "world/land/TapToClear.h"
@@ -23,12 +25,21 @@ void TapToClear::OnStart()
         return;
     UIInstance = ui->ShowUI(*energyUIPrefab, energyUIAttach);
     UIInstance->SetReqVisible(reqVisible);
-    FillUI();
+    if (costToClear.costType != CostType::IAP || GormIAPManager::IsReady())
+        FillUI();
+    else
+        Run(FillUIWhenStoreIsReady());
+}
+
+Routine TapToClear::FillUIWhenStoreIsReady()
+{
+    co_await Until(&GormIAPManager::IsReady);
+    if (UIInstance)
+        FillUI();
 }
 
 void TapToClear::FillUI()
 {
-    // LATER(store): a store product waits until the shop is ready
     if (costToClear.costType == CostType::None)
         UIInstance->PopulateLevel(requiredLevel);
     else
@@ -80,7 +91,9 @@ void TapToClear::OnFrame()
     ScheduleNotification();
     if (costToClear.costType == CostType::None && PreReqsMet())
         ClearForFree();
-    // LATER(store): a store product that has been bought clears it, whatever else is asked
+    else if (costToClear.costType == CostType::IAP && AppInterface::GormIAPManager &&
+             AppInterface::GormIAPManager->transactionHandler->GetTimesPurchasedSKU(costToClear.SKUCost()) > 0)
+        ClearForFree();
 }
 
 void TapToClear::Pulse()

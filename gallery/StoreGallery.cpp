@@ -1,0 +1,100 @@
+#include "Gallery.h"
+#include "app/DrivenGame.h"
+#include "engine/content/Content.h"
+#include "frame/time/GameTime.h"
+#include "progression/stats/PlayerStatsManager.h"
+#include "store/ads/GormRewardedAds.h"
+#include "store/market/MarketManager.h"
+#include "store/market/MarketWindow.h"
+#include "store/packs/ValuePackManager.h"
+#include "store/packs/ValuePackWindow.h"
+#include "store/payment/PaymentWindow.h"
+#include "store/payment/SpecialOfferWindow.h"
+#include "ui/menus/UIManager.h"
+
+namespace
+{
+using namespace Purchasing;
+
+std::function<void(DrivenGame&)> MarketAt(int tab)
+{
+    return [tab](DrivenGame&) { MarketWindow::OpenAt(MarketTab(tab)); };
+}
+
+std::function<void(DrivenGame&)> PaymentOf(const char* window, int gems)
+{
+    return [=](DrivenGame&)
+    {
+        AppInterface::UIManager->CreateAndAddMenuFromResource<PaymentWindow>(window)->PopulateFixedCost(
+            {}, {}, "Gallery", "", StoreCost::Of(CostType::Gems, gems), {}, {});
+    };
+}
+
+ValuePackPresentation& StarterOffer()
+{
+    return Content::Asset<ValuePackPresentation>("Store/Offers/StarterOffer");
+}
+
+void AskForGems(DrivenGame& game)
+{
+    AppInterface::UIManager->ShowShopWindow()->InitiateIAP("com.tindlevark.gorm.gems220");
+    game.Wait(0.5f);
+}
+}
+
+[[maybe_unused]] static const bool storeWindows = Gallery::Add({
+    {"MarketEnergy", MarketAt(0),
+     [](DrivenGame& game)
+     {
+         MarketWindow::OpenAt(MarketTab::Energy);
+         game.Play("wait 1\ntap BuyDailyEnergy\nkey escape\nwait 2");
+     }},
+    {"MarketGoods", MarketAt(1)},
+    {"MarketSpecials", MarketAt(2)},
+    {"MarketCoins", MarketAt(3)},
+    {"MarketGems", MarketAt(4)},
+    {"MarketHud", [](DrivenGame&) {},
+     [](DrivenGame&)
+     {
+         AppInterface::MarketManager->Unlock();
+         AppInterface::ValuePackManager->AddValuePack(StarterOffer(), false);
+     }},
+    {"PracticeShop", AskForGems},
+    {"PurchaseCancelled",
+     [](DrivenGame& game)
+     {
+         AskForGems(game);
+         game.Play("key escape");
+     }},
+    {"Payment", PaymentOf("PaymentWindow", 12)},
+    {"PaymentForTicket", PaymentOf("GoldenTicketWindow", 120)},
+    {"NotEnoughGems", [](DrivenGame&) { AppInterface::UIManager->ShowNotEnoughGemsWindow(30); }},
+    {"SpecialOffer",
+     [](DrivenGame&)
+     {
+         AppInterface::UIManager->ShowSpecialOfferMenu()->Setup(
+             {.cost = 8,
+              .expirationTime = GameTime::Now() + TimeSpan::FromMinutes(5),
+              .descriptionText = "One more basket of tomatoes, while they last.",
+              .offerSprite = {"🧺"}});
+     }},
+    {"ValuePack", [](DrivenGame&) { AppInterface::UIManager->ShowValuePackWindow(StarterOffer(), GameTime::Now()); }},
+    {"ValuePackEnded",
+     [](DrivenGame&)
+     {
+         AppInterface::UIManager->ShowValuePackWindow(StarterOffer(), {});
+         AppInterface::UIManager->GetMenuOfType<ValuePackWindow>()->CloseButtonPressed();
+     }},
+    {"SpeedBoost", [](DrivenGame&) { AppInterface::UIManager->ShowSpeedBoostWindow(); }},
+    {"SpeedBoostRunning", [](DrivenGame&) { AppInterface::UIManager->ShowSpeedBoostWindow(); },
+     [](DrivenGame&) { AppInterface::PlayerStatsManager->ActivateSpeedBoost(); }},
+    {"VideoChoice", [](DrivenGame&) { AppInterface::UIManager->ShowAdRewardSelectionPopup({}); },
+     [](DrivenGame&) { AppInterface::MarketManager->Unlock(); }},
+    {"Video", [](DrivenGame&) { GormRewardedAds::ShowRewardedVideo(GormRewardedAds::PlacementNone); }},
+    {"VideoReward",
+     [](DrivenGame&)
+     {
+         AppInterface::UIManager->ShowAdRewardReceivedPopup(
+             *Content::Asset<MarketCategory>("Store/Market/Energy").ItemOf("VideoEnergy"));
+     }},
+});

@@ -1,0 +1,44 @@
+#include "store/ads/FlyerScript.h"
+
+#include "engine/core/Clock.h"
+#include "items/model/BaseItemScript.h"
+#include "items/view/BaseItemRendererScript.h"
+#include "ui/SoundManager.h"
+#include "ui/binding/StringExtensions.h"
+#include "ui/menus/UIManager.h"
+#include "world/GameLevel.h"
+#include "world/GroundManager.h"
+
+REGISTER_TYPE(FlyerScript)
+REGISTER_TYPE(FlyerAdScript)
+
+void FlyerScript::OnFrame()
+{
+    Object().SetPosition(Object().Position() + glm::vec3(flySpeedX, 0, flySpeedZ) * Clock::frameTime);
+    lifetimeCounter += Clock::frameTime;
+    if (lifetimeCounter >= lifetime)
+        Destroy(&Object());
+}
+
+void FlyerScript::DidTapItemUi()
+{
+    constexpr float fallTime = 0.45f;
+    GroundManager& ground = *GameLevel::Current->Ground;
+    for (; numToSpawn > 0; --numToSpawn)
+    {
+        const auto cell = ground.GetFreePositionForItemNearPosition(
+            GridUtil::ToGridPoint(Object().Position()), spawnedItem->gridSize, spawnedItem->placeableGroundTypes);
+        BaseItemScript* dropped = cell ? ground.AddItem(spawnedItem->uniqueId, cell) : nullptr;
+        if (!dropped)
+            return AppInterface::UIManager->SpawnFadingAlertLabel(
+                StringExtensions::GetLocalizedString(kLocalizationKey_Label_Text));
+        dropped->Renderer()->LerpViewFromPointOverTime(Object().Position(), fallTime);
+    }
+    SoundManager::Play(&SoundManager::Whoosh);
+    Destroy(&Object());
+}
+
+void FlyerAdScript::DidTapItemUi()
+{
+    AppInterface::UIManager->ShowAdRewardSelectionPopup([flyer = Ref(&Object())] { Destroy(flyer.Get()); });
+}

@@ -1,0 +1,26 @@
+#include "engine/ui/Label.h"
+#include "frame/util/StringUtils.h"
+#include "progression/stats/PlayerStatsManager.h"
+#include "ui/menus/UIManager.h"
+
+/// Praises the speed boost on the HUD, or counts it down.
+class SpeedBoostHUDButton : public Component
+{
+public:
+    Ref<Label> timeLabel; // may be missing
+
+    /// Also the message with which the story opens a feature.
+    void Unhide() { AppInterface::UIManager->ShowSpeedBoostWindow(); }
+
+    DESCRIBE(SpeedBoostHUDButton, (Component), (timeLabel, Unhide))
+
+private:
+    void OnFrame() override
+    {
+        if (!timeLabel || !AppInterface::PlayerStatsManager)
+            return;
+        const TimeSpan remaining = AppInterface::PlayerStatsManager->SpeedBoostTimeRemaining();
+        timeLabel->SetText(remaining == TimeSpan() ? "2x Speed!!" : StringUtils::ToDHMSString(remaining));
+    }
+};
+REGISTER_TYPE(SpeedBoostHUDButton)

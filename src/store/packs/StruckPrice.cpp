@@ -1,0 +1,40 @@
+#include "store/packs/StruckPrice.h"
+
+#include "engine/core/Rounding.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "store/purchases/GormIAPManager.h"
+#include "ui/widgets/Show.h"
+
+REGISTER_TYPE(StruckPrice)
+
+void StruckPrice::Populate(const std::string& productId, float discountPercent)
+{
+    _productId = productId;
+    _discountPercent = discountPercent;
+    _isWaiting = !GormIAPManager::IsReady();
+    Show(loadingSpinner, _isWaiting);
+    Show(fakeCostText, !_isWaiting);
+    Show(realCostText, !_isWaiting);
+
+    const StoreProduct* product = _isWaiting ? nullptr : AppInterface::GormIAPManager->GetProduct(productId);
+    constexpr const char* notFound = "Price not found.";
+    fakeCostText->SetText(product ? PriceBeforeDiscount(product->localizedPrice, discountPercent) : notFound);
+    realCostText->SetText(product ? product->localizedPriceString : notFound);
+    buyButton->interactable = product;
+}
+
+void StruckPrice::OnFrame()
+{
+    if (_isWaiting && GormIAPManager::IsReady())
+        Populate(_productId, _discountPercent);
+}
+
+std::string StruckPrice::PriceBeforeDiscount(std::int64_t millionths, float discountPercent)
+{
+    const auto paidMillionths = ToNearest<std::int64_t>((100 - double(discountPercent)) * 10'000);
+    if (paidMillionths <= 0)
+        return {};
+    const std::int64_t cents = millionths * 100 / paidMillionths;
+    return fmt::format("{}", double(cents) / 100);
+}

@@ -1,0 +1,91 @@
+#include "store/packs/ValuePackWindow.h"
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "frame/time/GameTime.h"
+#include "frame/util/StringUtils.h"
+#include "items/model/BaseItemScript.h"
+#include "kitchen/appliances/cards/CraftingItemView.h"
+#include "store/packs/StruckPrice.h"
+#include "ui/binding/StringExtensions.h"
+#include "ui/menus/UIManager.h"
+#include "ui/widgets/Show.h"
+#include "ui/windows/QuestionWindow.h"
+
+REGISTER_TYPE(ValuePackWindow)
+
+using namespace Purchasing;
+
+void ValuePackWindow::OnCreated()
+{
+    price->buyButton->onClick.Raised.Add(this, &ValuePackWindow::BuyButtonPressed);
+    infoButton->onClick.Raised.Add(this, &ValuePackWindow::ShowInfoPopup);
+    dismissInfoButton->onClick.Raised.Add(this, &ValuePackWindow::HideInfoPopup);
+}
+
+void ValuePackWindow::Populate(ValuePackPresentation& pack, DateTime offerTime)
+{
+    _valuePack = &pack;
+    _offerTime = offerTime;
+    titleText->SetText(StringExtensions::GetLocalizedString(pack.displayName));
+    descriptionText->SetText(StringExtensions::GetLocalizedString(pack.description));
+    infoText->SetText(StringExtensions::GetLocalizedString(pack.infoText));
+    Show(infoButton, !pack.infoText.empty());
+    timeRemainingText->SetText(GetTimeRemainingString(pack, offerTime));
+    discountText->SetText(pack.discount);
+    showcaseNode->sprite = pack.presenterItem ? pack.presenterItem->Icon() : pack.hudIcon;
+    ShowContents();
+    price->Populate(pack.pack->cost.SKUCost(), pack.discountPercent);
+}
+
+void ValuePackWindow::ShowContents()
+{
+    DestroyChildren(*itemViewParent);
+    const PurchasablePack& pack = *_valuePack->pack;
+    for (const auto& [icon, amount] :
+         {std::pair(gemsIcon, pack.gemsAmount), {goldIcon, pack.goldAmount}, {energyIcon, pack.energyAmount}})
+        if (amount > 0)
+            Instantiate(*itemViewPrefab, itemViewParent).PopulateCurrency(icon, amount);
+    for (std::size_t i = 0; i < std::min(pack.items.size(), pack.itemAmounts.size()); ++i)
+        Instantiate(*itemViewPrefab, itemViewParent).Populate(pack.items[i], pack.itemAmounts[i], true, true);
+}
+
+std::string ValuePackWindow::GetTimeRemainingString(const ValuePackPresentation& pack, DateTime offerTime)
+{
+    const TimeSpan remaining = offerTime + pack.OfferDuration() - GameTime::Now();
+    return remaining > TimeSpan() ? StringUtils::ToHMSString(remaining) : "Last chance!";
+}
+
+void ValuePackWindow::BuyButtonPressed()
+{
+    InitiateIAP(_valuePack->pack->cost.SKUCost());
+}
+
+void ValuePackWindow::CloseButtonPressed()
+{
+    if (GameTime::Now() <= _offerTime + _valuePack->OfferDuration())
+        return CloseMenuWithSound();
+    const auto close = [window = Ref(this)]
+    {
+        if (window)
+            window->CloseMenu();
+    };
+    AppInterface::UIManager->CreateAndAddMenu(*questionWindow)->Populate(close, {});
+}
+
+void ValuePackWindow::ShowInfoPopup()
+{
+    Show(infoPopup, true);
+}
+
+void ValuePackWindow::HideInfoPopup()
+{
+    Show(infoPopup, false);
+}
+
+void ValuePackWindow::DidCompleteIAP(const StoreProduct& product)
+{
+    IAPWindow::DidCompleteIAP(product);
+    CloseMenu();
+}

@@ -1,0 +1,136 @@
+#include "store/purchases/GormIAPTransactionHandler.h"
+
+#include "engine/core/Preferences.h"
+#include "engine/core/Rounding.h"
+#include "engine/platform/Screen.h"
+#include "frame/save/PersistenceManager.h"
+#include "frame/util/StringUtils.h"
+#include "progression/economy/CurrencyManager.h"
+#include "progression/stats/PlayerStatsManager.h"
+#include "store/analytics/AnalyticsEventService.h"
+#include "store/market/MarketManager.h"
+#include "store/packs/ValuePackManager.h"
+#include "store/purchases/GormIAPManager.h"
+#include "world/land/TapToClear.h"
+
+struct IAPTransactionState
+{
+    std::map<std::string, int> timesPurchasedEachSKU;
+
+    DESCRIBE(IAPTransactionState, (), (timesPurchasedEachSKU))
+};
+
+REGISTER_TYPE(IAPTransactionState)
+REGISTER_TYPE(GormIAPTransactionHandler)
+
+namespace
+{
+constexpr const char* bundleIdentifier = "com.tindlevark.gorm";
+
+// A store hands a transaction over again when it has missed the game's answer.
+constexpr const char* grantedSetting = "GrantedTransactions"; // one a line
+
+bool WasGranted(const StoreProduct& product)
+{
+    return !product.transactionID.empty() &&
+           Preferences::GetText(grantedSetting).find("\n" + product.transactionID + "\n") != std::string::npos;
+}
+
+void NoteAsGranted(const StoreProduct& product)
+{
+    Preferences::Set(grantedSetting, Preferences::GetText(grantedSetting, "\n") + product.transactionID + "\n");
+}
+}
+
+PurchaseProcessingResult GormIAPTransactionHandler::ProcessPurchase(const StoreProduct& product)
+{
+    if (WasGranted(product))
+        return PurchaseProcessingResult::Complete;
+    if (!Grant(product))
+    {
+        Log::Error("Could not find handler for SKU {}.", product.id);
+        return PurchaseProcessingResult::Pending;
+    }
+    // The player has it. Nothing that fails from here on may keep the transaction open.
+    Guarded("A purchase can't be saved", [] { AppInterface::PersistenceManager->DoSave(); });
+    Guarded("A purchase can't be noted", [&] { NoteAsGranted(product); });
+    Guarded("A purchase can't be counted", [&] { Account(product); });
+    Tell([&](GormIAPListener& listener) { listener.DidCompleteIAP(product); });
+    // LATER(reports): the platform's event "iaps", with the fields of "iap" but for receipt and transactionId
+    return PurchaseProcessingResult::Complete;
+}
+
+bool GormIAPTransactionHandler::Grant(const StoreProduct& product) const
+{
+    const auto isTheProduct = [&](const std::string& sku)
+    { return sku == product.id || StringUtils::ToAndroidBundleID(sku) == product.id; };
+    const Purchasing::PurchasablePack* speedBoost = AppInterface::PlayerStatsManager->SpeedBoostPack();
+
+    if (auto* pack = ValuePackManager::TryGetProductValuePack(product.id))
+        AppInterface::ValuePackManager->GrantValuePack(*pack);
+    else if (auto offer = AppInterface::MarketManager->TryGetMarketItem(product.id))
+        AppInterface::MarketManager->GrantPaidItem(*offer, {glm::vec2(Screen::Size()) / 2.f, 0}, true);
+    else if (speedBoost && speedBoost->cost.SKUCost() == product.id)
+        AppInterface::PlayerStatsManager->ActivateSpeedBoost();
+    else
+        return std::ranges::any_of(nonImmediateSKUs, isTheProduct);
+    return true;
+}
+
+void GormIAPTransactionHandler::Account(const StoreProduct& product)
+{
+    const int cents = GetCentsCost(product.id);
+    AppInterface::CurrencyManager->SetTotalCentsSpent(AppInterface::CurrencyManager->totalCentsSpent() + cents);
+    Log::Info("Purchase successful: {}", product.id);
+    AnalyticsEventService::LogCustomEvent("iap", {{"sku_id", product.id},
+                                                  {"rev_cents", cents},
+                                                  {"receipt", product.receipt},
+                                                  {"transactionId", product.transactionID},
+                                                  {"product_type", ToJson(product.type)},
+                                                  {"product_identifier", product.storeSpecificId},
+                                                  {"bundle_identifier", bundleIdentifier}});
+}
+
+void GormIAPTransactionHandler::OnPurchaseFailed(const StoreProduct& product, PurchaseFailureReason reason)
+{
+    Tell([&](GormIAPListener& listener) { listener.DidCancelIAP(product, reason); });
+}
+
+void GormIAPTransactionHandler::Tell(const std::function<void(GormIAPListener&)>& notice)
+{
+    std::erase_if(_activeListeners, [](const auto& listener) { return !listener; });
+    for (const auto& listener : std::vector(_activeListeners))
+        if (listener)
+            Guarded("A window failed to hear of a purchase", [&] { notice(*listener); });
+}
+
+void GormIAPTransactionHandler::RemoveListener(const GormIAPListener* listener)
+{
+    const auto found = std::ranges::find(_activeListeners, listener, &Ref<GormIAPListener>::Get);
+    if (found != _activeListeners.end())
+        _activeListeners.erase(found);
+}
+
+int GormIAPTransactionHandler::GetTimesPurchasedSKU(const std::string& sku) const
+{
+    const auto& counts = InternalState().timesPurchasedEachSKU;
+    const auto found = counts.find(sku);
+    return found == counts.end() ? 0 : found->second;
+}
+
+int GormIAPTransactionHandler::GetCentsCost(const std::string& productId)
+{
+    AppInterface::GormIAPManager->GetProduct(productId); // says so when the store doesn't know it
+    if (const ProductCatalogItem* item = ProductCatalog::LoadDefaultCatalog().Find(productId))
+        return ToNearest(double(item->PriceInMillionths()) / 10'000);
+    Log::Error("Could not find product ID {}.", productId);
+    return 0;
+}
+
+TapToClear* GormIAPTransactionHandler::TryGetPaidTapToClear(const std::string& sku)
+{
+    for (TapToClear* obstacle : Scene::FindAll<TapToClear>())
+        if (obstacle->costToClear.IsProduct(sku))
+            return obstacle;
+    return nullptr;
+}
