@@ -38,6 +38,7 @@ TEST_F(KilledTown, TheStoresDifferByTheMoveThatWasUnderWayAtMost)
     AppInterface::StoredItemManager->AddItemID(Kind("Cheese").uniqueId, 8);
     std::mt19937 chance(7);
     int apart = 0;
+    std::set<int> onBoard;
     for (int i = 0; i < kills; ++i)
     {
         if (const int missing = 8 - OnBoard("Cheese") - InPantry("Cheese"); missing > 0)
@@ -53,6 +54,8 @@ TEST_F(KilledTown, TheStoresDifferByTheMoveThatWasUnderWayAtMost)
         const int difference = std::abs(OnBoard("Cheese") + InPantry("Cheese") - before);
         EXPECT_LE(difference, 1);
         apart += difference;
+        onBoard.insert(OnBoard("Cheese"));
     }
+    EXPECT_GT(*onBoard.rbegin(), 0) << "The victim has carried nothing";
     fmt::print("{} of {} kills left the stores one move apart\n", apart, kills);
 }
