@@ -40,6 +40,7 @@ void BecomeASeasonedCook(DrivenGame& game)
     StockUp({"Dough", "Tomato", "Cheese", "Milk", "Berry", "Crab", "Crab", "Butter", "FeastPie"});
     game.Play("wait 2");
     Gallery::CloseWindows(game);
+    game.Play("wait 6"); // the reward flies
 }
 }
 

@@ -19,6 +19,7 @@
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 #include "world/travel/SceneTransitionManager.h"
+#include "params/ParameterLocalizationHandler.h"
 
 namespace
 {
@@ -42,6 +43,7 @@ constexpr const char* levelFile = R"({{
 Board::Board()
 {
     now = 1'700'000'000;
+    ParameterLocalizationHandler::GlobalTranslateStringDelegate = [](const std::string& key) { return key; };
     SceneObject::Create("Registry").Add<BaseItemRegistry>();
     AppInterface::PersistenceManager = &SceneObject::Create("Save").Add<PersistenceManager>();
     OpenSave();

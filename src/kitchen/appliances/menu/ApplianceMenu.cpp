@@ -19,6 +19,21 @@
 
 REGISTER_TYPE(ApplianceMenu)
 
+namespace
+{
+void ShowWhatIsInTheWay(const PryxParameters::RecipeInfo& recipe, BaseItemScript* missing)
+{
+    UIManager& windows = *AppInterface::UIManager;
+    if (AppInterface::RecipeUnlockManager->IsPending(recipe))
+    {
+        windows.CloseAllNonOverlayWindows();
+        windows.ShowRecipeUnlockWindow();
+    }
+    else if (missing)
+        windows.ShowMissingItemWindow(*missing);
+}
+}
+
 void ApplianceMenu::OpenWithItem(BaseItemScript& item)
 {
     ItemTapMenu::OpenWithItem(item);
@@ -82,6 +97,7 @@ void ApplianceMenu::AddCard(const Recipe& recipe)
     card.PopulateCrafting(recipe, Appliance, false, false);
     if (selectedRecipeView)
         card.CraftDelegate = [this, recipe] { SetSelectedRecipe(recipe); };
+    card.InvalidCraftClick.Add(this, [recipe](BaseItemScript* missing) { ShowWhatIsInTheWay(recipe, missing); });
     _recipeViews[recipe.Identifier()] = &card;
 }
 

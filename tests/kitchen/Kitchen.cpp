@@ -1,0 +1,78 @@
+#include "kitchen/Kitchen.h"
+
+#include "engine/core/Files.h"
+#include "items/storage/ItemStorageCategory.h"
+#include "items/storage/StoredItemManager.h"
+#include "kitchen/recipes/OrderStatusManager.h"
+#include "kitchen/recipes/RecipeInfoExt.h"
+#include "params/GeneratedParameterDataLoader.h"
+#include "progression/compendium/CompendiumManager.h"
+#include "store/Reward.h"
+#include "store/notifications/NotificationManager.h"
+
+#include <flatbuffers/idl.h>
+
+Kitchen::Kitchen()
+{
+    AppInterface::NotificationManager = AppInterface::FindAndInitializeManager<NotificationManager>();
+}
+
+void Kitchen::Invent(const std::string& recipes)
+{
+    flatbuffers::Parser parser;
+    ASSERT_TRUE(parser.Parse(Files::Read("src/params/parameters.fbs")->c_str())) << parser.error_;
+    ASSERT_TRUE(parser.Parse(("{ recipe_info: [" + recipes + "] }").c_str())) << parser.error_;
+    ParameterManager invented;
+    GeneratedParameterDataLoader::LoadData(
+        invented,
+        std::string(reinterpret_cast<const char*>(parser.builder_.GetBufferPointer()), parser.builder_.GetSize()));
+    for (const Recipe& recipe : invented.GetParameters<Recipe>())
+        static_cast<ParameterManager&>(*AppInterface::ParameterManager.Get())
+            .LoadParameter(recipe, recipe.Identifier());
+
+    DestroyNow(&AppInterface::OrderStatusManager->Object());
+    Open(AppInterface::OrderStatusManager);
+}
+
+Kitchen::Recipe Kitchen::RecipeOf(const std::string& identifier)
+{
+    return AppInterface::ParameterManager->GetParameter<Recipe>(identifier).value();
+}
+
+ApplianceScript& Kitchen::Install(const std::string& name, glm::ivec2 cell)
+{
+    Place(name, cell);
+    Pass(0.05f);
+    return ApplianceAt(cell);
+}
+
+void Kitchen::Cook(ApplianceScript& appliance, const std::string& recipe)
+{
+    for (const auto& [name, count] : RecipeInfoExt::Ingredients(RecipeOf(recipe)))
+        Store(name, count);
+    appliance.TryToCraft(RecipeOf(recipe));
+}
+
+void Kitchen::Store(const std::string& name, int count)
+{
+    AppInterface::CompendiumManager->GainedItem(Kind(name).uniqueId);
+    AppInterface::StoredItemManager->AddItemID(Kind(name).uniqueId, count);
+}
+
+void Kitchen::Take(const std::string& name, int count)
+{
+    EXPECT_TRUE(AppInterface::StoredItemManager->RemoveItemID(Kind(name).uniqueId, count));
+}
+
+int Kitchen::PantryRoom()
+{
+    return AppInterface::StoredItemManager->GetEmptySpaceForCategory(*Kind("Tomato").storageCategory->limit);
+}
+
+void Kitchen::ReachLevel(int playerLevel)
+{
+    for (PlayerLevelManager& player = *AppInterface::PlayerLevelManager; player.CurrentLevel() < playerLevel;
+         player.LevelUp())
+        player.GainExp(player.ExpToNextLevel());
+    AppInterface::PlayerLevelManager->TakeLevelUpReward(); // no window celebrates it
+}
