@@ -14,12 +14,12 @@
 #include "items/storage/StoredItemManager.h"
 #include "kitchen/recipes/OrderStatusManager.h"
 #include "kitchen/recipes/RecipeUnlockManager.h"
+#include "params/ParameterLocalizationHandler.h"
 #include "progression/compendium/CompendiumManager.h"
 #include "ui/menus/UIManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 #include "world/travel/SceneTransitionManager.h"
-#include "params/ParameterLocalizationHandler.h"
 
 namespace
 {

@@ -4,6 +4,8 @@
 #include "items/model/BaseItemTappableUI.h"
 #include "items/storage/ItemOverflowBubble.h"
 #include "items/storage/StoredItemManager.h"
+#include "kitchen/appliances/ApplianceScript.h"
+#include "ui/menus/UIManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
@@ -20,7 +22,7 @@ protected:
     void Move()
     {
         BaseItemScript* item = AnyItem();
-        switch (Random::Range(0, 12))
+        switch (Random::Range(0, 13))
         {
         case 0:
             return level->overflowBubble->PlaceItems();
@@ -38,11 +40,51 @@ protected:
             if (auto* tappable = item ? item->Find<BaseItemTappableUI>() : nullptr)
                 tappable->DidTapItemUi();
             return;
+        case 7:
+            return CookOrClaim();
         default:
             if (item && item->isDraggable)
                 Drop(*item, {Random::Range(-2, 10), Random::Range(-2, 10)});
         }
     }
+
+    void CookOrClaim()
+    {
+        AppInterface::UIManager->CloseAllNonOverlayWindows();
+        const auto skillets = Ground().GetItemsWithId(Kind("Skillet").uniqueId);
+        if (skillets.empty()) // they have been dropped into the bubble
+        {
+            if (BaseItemScript* inTheWay = AnyItem())
+                Ground().RemoveItem(*inTheWay);
+            Ground().AddItem(Kind("Skillet").uniqueId);
+            return;
+        }
+        auto& skillet = *skillets[std::size_t(Random::Range(0, int(skillets.size())))]->Find<ApplianceScript>();
+        if (skillet.IsCooking())
+            return skillet.DidTapItemUi();
+        AppInterface::StoredItemManager->AddItemID(Kind("Tomato").uniqueId, 1);
+        const int tomatoes = Kind("Tomato").StoredQuantity();
+        skillet.TryToCraft(*skillet.GetRecipeInfo(Kind("TomatoSoup")));
+        EXPECT_EQ(Kind("Tomato").StoredQuantity(), tomatoes - 2 * skillet.IsCooking());
+        soupsPutOn += skillet.IsCooking();
+    }
+
+    /// Each soup is still in its pan or has reached the pantry, once.
+    void CountSoups() const
+    {
+        auto records = level->overflowBubble->StoredItems();
+        for (const BaseItemScript* item : Ground().GetAllItems())
+            records.push_back(item->ItemData());
+        int inPans = 0;
+        for (const auto& record : records)
+            if (const auto* state = record->componentData.Get("ApplianceScript"))
+                inPans += dynamic_cast<ApplianceState&>(**state).isCooking;
+        ASSERT_EQ(inPans + soupsStored, soupsPutOn);
+    }
+
+    int soupsPutOn = 0, soupsStored = 0;
+    Subscription countingSoups = AppInterface::StoredItemManager->ItemAdded.Add(
+        [this](int id, int count) { soupsStored += id == Kind("TomatoSoup").uniqueId ? count : 0; });
 
     static int AnyKind()
     {
@@ -86,6 +128,8 @@ TEST_F(RandomPlay, LosesAndDoublesNothing)
         const int before = Everything();
         Return();
         ASSERT_EQ(Everything(), before);
+        ASSERT_NO_FATAL_FAILURE(CountSoups());
     }
+    EXPECT_GT(soupsStored, 50);
     EXPECT_EQ(logged.Text(), "");
 }

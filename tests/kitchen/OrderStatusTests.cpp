@@ -95,6 +95,8 @@ TEST_F(Orders, TakeTheBestApplianceThatStillExists)
     EXPECT_EQ(Ask("Fries").status, Cooking);
     EXPECT_EQ(Ask("Fries").ApplianceInstanceObject(), &second);
 
-    Ground().RemoveItem(*Install("Teapot", {2, 0}).BaseItem());
+    Install("Teapot", {2, 0});
+    EXPECT_EQ(Ask("MilkTea").status, MissingIngredient);
+    At({2, 0})->DestroySelf(false, false);
     EXPECT_EQ(Ask("MilkTea").status, MissingAppliance);
 }

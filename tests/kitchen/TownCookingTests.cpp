@@ -3,34 +3,19 @@
 #include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/recipes/RecipeInfoExt.h"
 #include "kitchen/recipes/RecipeUnlockManager.h"
-#include "ui/menus/UIManager.h"
-#include "world/CameraManager.h"
+#include "params/IParameterManager.h"
+#include "progression/compendium/CompendiumManager.h"
+#include "progression/economy/PlayerLevelManager.h"
+#include "store/Reward.h"
 
-namespace
-{
-struct TownKitchen : KeptTown
-{
-    static void Stock(const PryxParameters::RecipeInfo& recipe)
-    {
-        for (const auto& [item, count] : RecipeInfoExt::IngredientQuantities(recipe))
-            AppInterface::StoredItemManager->AddItemID(item->uniqueId, count);
-    }
-    /// On the best free place of the clearing.
-    static BaseItemScript& Install(const std::string& name)
-    {
-        const BaseItemScript& truck = *GameLevel::Current->Ground->GetItemsWithId(Kind("FoodTruck").uniqueId).front();
-        return *const_cast<BaseItemScript&>(truck).PlaceNearby(Kind(name));
-    }
-};
-}
+using TownKitchen = KeptTown;
 
 TEST_F(TownKitchen, SoupIsCookedByTapsAndSurvivesAQuitInTheMiddleOfTheShow)
 {
-    const Logged logged;
     Found();
     AppInterface::StoredItemManager->AddItemID(Kind("Tomato").uniqueId, 2);
-    Install("Skillet");
-    game->Play("wait 1\ntap Skillet\nwait 1\ntap TomatoSoupCard/Cook\nwait 1");
+    GameLevel::Current->Ground->AddItem(Kind("Skillet").uniqueId);
+    game->Play("look Skillet\nwait 1\ntap Skillet\nwait 1\ntap TomatoSoupCard/Cook\nwait 1");
     EXPECT_EQ(InPantry("Tomato"), 0);
 
     Open();
@@ -41,5 +26,41 @@ TEST_F(TownKitchen, SoupIsCookedByTapsAndSurvivesAQuitInTheMiddleOfTheShow)
     game->Play("look Skillet\nwait 1\ntap Skillet\nwait 1");
     EXPECT_EQ(InPantry("TomatoSoup"), 1);
     EXPECT_EQ(InPantry("Tomato"), 0);
+}
+
+TEST_F(TownKitchen, EveryDishComesOutOfItsAppliance)
+{
+    Found();
+    const Logged logged;
+    PlayerLevelManager& player = *AppInterface::PlayerLevelManager;
+    for (; player.CurrentLevel() < 12; player.LevelUp())
+        player.GainExp(player.ExpToNextLevel());
+    player.TakeLevelUpReward();
+
+    for (const auto& recipe : AppInterface::ParameterManager->GetParameters<PryxParameters::RecipeInfo>())
+    {
+        SCOPED_TRACE(recipe.Identifier());
+        const std::string name = recipe.RecipeSet(); // each set is called like its appliance
+        GroundManager& ground = *GameLevel::Current->Ground;
+        const Ref<BaseItemScript> placed = ground.AddItem(Kind(name).uniqueId);
+        ASSERT_TRUE(placed);
+        for (const auto& [item, count] : RecipeInfoExt::IngredientQuantities(recipe))
+        {
+            AppInterface::CompendiumManager->GainedItem(item->uniqueId);
+            AppInterface::StoredItemManager->AddItemID(item->uniqueId, count);
+        }
+        game->Wait(0.5f);
+        if (AppInterface::RecipeUnlockManager->IsPending(recipe))
+            AppInterface::RecipeUnlockManager->UnlockRecipe(recipe);
+        Gallery::CloseWindows(*game);
+
+        ApplianceScript& appliance = *placed->Find<ApplianceScript>();
+        appliance.OpenMenuAndHighlightRecipe(recipe, true);
+        game->Play(fmt::format("wait 0.5\ntap {}Card/Cook\nwait 5\nskip 1800\nwait 0.1", recipe.Identifier()));
+        const BaseItemScript& dish = *RecipeInfoExt::MainYieldQuantity(recipe).Item;
+        appliance.DidTapItemUi();
+        EXPECT_EQ(dish.StoredQuantity(), 1);
+        ground.RemoveItem(*placed);
+    }
     EXPECT_EQ(logged.Text(), "");
 }

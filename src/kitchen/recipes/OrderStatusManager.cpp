@@ -99,7 +99,8 @@ void OrderStatusManager::Forget(OrderStatus stale)
 
 void OrderStatusManager::RecordAppliance(ApplianceScript& appliance)
 {
-    const BaseItemScript& item = *appliance.BaseItem();
+    BaseItemScript& item = *appliance.BaseItem();
+    item.Destroyed.Add(this, [this] { Forget(OrderStatus::All); }); // it has gone into the overflow bubble, say
     // Its own name may be that of the placeholder from which it came.
     DoAction("AddApplianceAction", {{"applianceID", ItemFactory::GetPrefabBaseItem(item.uniqueId)->Name()},
                                     {"instanceID", item.instanceID},
