@@ -2,6 +2,7 @@
 
 #include "engine/ui/UiGroup.h"
 #include "frame/AppInterface.h"
+#include "quests/tutorial/TutorialPanelScript.h"
 #include "store/notifications/NotificationManager.h"
 #include "ui/menus/UIManager.h"
 #include "ui/windows/EmptyBlockingWindow.h"
@@ -12,7 +13,8 @@ DefaultMenu* UIManager::StartCinematicMode()
     if (_cinematicDepth++ > 0)
         return _cinematicBlocker;
     _cinematicBlocker = CreateAndAddMenuFromResource<EmptyBlockingWindow>("EmptyBlockingWindow");
-    // LATER(quests): hide the panels of the tutorial, too
+    for (const TutorialPanelScript* panel : Object().FindAllBelow<TutorialPanelScript>(false))
+        _blockedObjects.emplace_back(&panel->Object());
     if (CameraManager::instance)
         CameraManager::instance->SetTouchDisabled(true);
     HideGameOverlayWindow();

@@ -12,6 +12,10 @@
 #include "items/rewards/DooberManager.h"
 #include "kitchen/recipes/RecipeUnlockManager.h"
 #include "progression/compendium/CompendiumManager.h"
+#include "quests/QuestManager.h"
+#include "quests/windows/QuestManagerViewModel.h"
+#include "quests/windows/QuestView.h"
+#include "quests/windows/QuestViewModel.h"
 #include "store/market/MarketManager.h"
 #include "store/market/MarketWindow.h"
 #include "ui/SoundManager.h"
@@ -50,6 +54,11 @@ void GameOverlayHudMenu::OnStart()
         GemsInfo->SetValueDirectly(pickups->Gems->DisplayedValue());
     }
     UpdateTrophyButton();
+    if (AppInterface::QuestManager)
+    {
+        AppInterface::QuestManager->ViewModel()->AddPropertyChanged(this, &GameOverlayHudMenu::ChooseActiveQuest);
+        ChooseActiveQuest();
+    }
 }
 
 void GameOverlayHudMenu::OnFrame()
@@ -77,12 +86,37 @@ void GameOverlayHudMenu::UpdateTravelButtons()
 
 void GameOverlayHudMenu::UpdateQuests()
 {
-    // LATER(quests): remember the last collectable quest while it is one, show collectQuestObject with its name; show
-    // questButton while one of the current quests is visible
-    Show(questButton, false);
-    Show(collectQuestObject, false);
+    const Managers::QuestManager* quests = AppInterface::QuestManager;
+    if (_collectableQuest && !quests->IsLive(*_collectableQuest))
+        _collectableQuest = nullptr;
+    if (!_collectableQuest && quests && !quests->CollectableQuests().empty())
+    {
+        _collectableQuest = quests->CollectableQuests().back();
+        if (collectableQuestNameText)
+            collectableQuestNameText->SetText(StringExtensions::GetLocalizedString(_collectableQuest->displayName));
+    }
+    Show(collectQuestObject, bool(_collectableQuest));
+    Show(questButton, quests && quests->ViewModel()->HasAnyQuests());
     Show(collectRecipeObject,
          AppInterface::RecipeUnlockManager && AppInterface::RecipeUnlockManager->HasRecipesToShow());
+}
+
+/// The card shows a quest that is still to be done: the selected one, or else the first.
+void GameOverlayHudMenu::ChooseActiveQuest()
+{
+    const Quests::QuestManagerViewModel& list = *AppInterface::QuestManager->ViewModel();
+    Quests::Quest* active = nullptr;
+    for (const auto& listed : list.ActiveQuests())
+        if (!listed->IsCompleted() && (!active || listed->IsSelectedQuest()))
+            active = listed->Quest();
+    QuestManager_ActiveQuestChanged(active);
+}
+
+void GameOverlayHudMenu::QuestManager_ActiveQuestChanged(Quests::Quest* quest)
+{
+    Show(activeQuestView, quest != nullptr);
+    if (quest && activeQuestView && activeQuestView->Quest() != quest)
+        activeQuestView->Populate(quest);
 }
 
 void GameOverlayHudMenu::UpdateDesignButton()
@@ -181,12 +215,13 @@ void GameOverlayHudMenu::OnClickTrophiesButton()
 }
 void GameOverlayHudMenu::OnClickQuestsButton()
 {
-    // LATER(quests): select the first active quest that is completed
-    AppInterface::UIManager->ShowQuestWindow();
+    const auto completed = AppInterface::QuestManager->ViewModel()->FirstCompletedQuest();
+    AppInterface::UIManager->ShowQuestWindow(completed ? completed->Quest() : nullptr);
 }
 void GameOverlayHudMenu::OnClickCollectQuestButton()
 {
-    // LATER(quests): collect the remembered quest, if it still can be
+    if (Quests::Quest* quest = std::exchange(_collectableQuest, nullptr))
+        quest->Collect();
     Show(collectQuestObject, false);
 }
 void GameOverlayHudMenu::OnClickCollectRecipeButton()

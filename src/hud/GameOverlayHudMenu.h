@@ -7,8 +7,14 @@
 
 class Image;
 class Label;
+class QuestView;
 class UiCanvas;
 enum class MarketTab;
+
+namespace Quests
+{
+class Quest;
+}
 
 /// What stays on the screen over a level: what the player has, and the ways into all other windows. Flying rewards land
 /// on its parts.
@@ -29,7 +35,7 @@ public:
     Ref<UiGroup> designButton;
     Ref<Image> trophyButton;
     std::vector<Ref<SceneObject>> trophyViews; // one for each number of completed trophy chains
-    Ref<SceneObject> activeQuestView;
+    Ref<QuestView> activeQuestView;
     Ref<SceneObject> itemInfoPanel;
     std::string marketLockedTip; // a text key
 
@@ -54,6 +60,8 @@ public:
     void OnClickGemsAddButton();
 
     void UpdateTrophyButton();
+    /// None hides the card.
+    void QuestManager_ActiveQuestChanged(Quests::Quest* quest);
 
     DESCRIBE(GameOverlayHudMenu, (DefaultMenu),
              (GoldInfo, GemsInfo, PlayerExpReadout, EnergyReadout, storagePopup, eventButton, settingsButton,
@@ -74,7 +82,10 @@ private:
 
     void UpdateTravelButtons();
     void UpdateQuests();
+    void ChooseActiveQuest();
     void UpdateDesignButton();
     void UpdateCurrencies();
     void OpenMarketAt(MarketTab tab);
+
+    Ref<Quests::Quest> _collectableQuest;
 };

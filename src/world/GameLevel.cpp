@@ -17,6 +17,7 @@
 #include "items/storage/ItemTransportManager.h"
 #include "items/view/BaseItemRendererScript.h"
 #include "progression/compendium/CompendiumManager.h"
+#include "quests/conditions/MergeChainCondition.h"
 #include "ui/SoundManager.h"
 #include "world/CameraManager.h"
 #include "world/GroundManager.h"
@@ -252,9 +253,11 @@ bool GameLevel::IsThereAnythingToDo() const
 
 BaseItemScript* GameLevel::CurrentKeyItem() const
 {
+    constexpr int heldBack = 5; // of the first stage, so that nobody must find the very last one
     for (const Ref<BaseItemScript>& item : keyItems)
-        // LATER(quests): pass over a chain whose last item could be merged already
-        if (!AppInterface::CompendiumManager->IsItemUnlocked(item->LastItemInMergeChain().uniqueId))
+        if (const BaseItemScript& last = item->LastItemInMergeChain();
+            !AppInterface::CompendiumManager->IsItemUnlocked(last.uniqueId) &&
+            MergeChainCondition::GetMergeableCount(last, true, true, heldBack) <= 0)
             return item;
     return nullptr;
 }

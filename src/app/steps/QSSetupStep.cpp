@@ -30,6 +30,8 @@
 #include "progression/pets/PetManager.h"
 #include "progression/reputation/ReputationManager.h"
 #include "progression/stats/PlayerStatsManager.h"
+#include "quests/QuestManager.h"
+#include "quests/tutorial/TutorialManager.h"
 #include "store/ads/AdsManager.h"
 #include "store/market/MarketManager.h"
 #include "store/notifications/NotificationManager.h"
@@ -107,7 +109,8 @@ Routine QSSetupStep::SetUp()
     // LATER(store): GormSKAdNetworkManager
     Start(AppInterface::CompendiumManager);
     Start(AppInterface::RecipeUnlockManager);
-    // LATER(quests): QuestManager, TutorialManager
+    Start(AppInterface::QuestManager);
+    Start(AppInterface::TutorialManager);
     // LATER(reports): RateOurAppManager
     Start(AppInterface::AdsManager);
     Start(AppInterface::CreativeCookingManager);

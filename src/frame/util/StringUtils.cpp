@@ -87,3 +87,11 @@ std::string StringUtils::ToIOSBundleID(const std::string& text)
 {
     return boost::replace_all_copy(text, androidID, iosID);
 }
+
+std::int32_t StringUtils::StringHash(std::string_view text)
+{
+    std::uint32_t halves[] = {5381, 5381};
+    for (std::size_t i = 0; i < text.size() && text[i] != 0; ++i)
+        halves[i % 2] = (halves[i % 2] * 33) ^ std::uint8_t(text[i]);
+    return std::int32_t(halves[0] + halves[1] * 1566083941u);
+}

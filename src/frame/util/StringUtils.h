@@ -24,4 +24,7 @@ public:
     // The names of the application in the two stores.
     static std::string ToAndroidBundleID(const std::string& text);
     static std::string ToIOSBundleID(const std::string& text);
+
+    /// Of a name in plain letters; the same on every device and in every run.
+    static std::int32_t StringHash(std::string_view text);
 };

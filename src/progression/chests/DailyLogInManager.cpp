@@ -3,13 +3,15 @@
 #include "engine/core/Clock.h"
 #include "frame/AppInterface.h"
 #include "items/model/BaseItemScript.h"
+#include "quests/tutorial/TutorialManager.h"
 
 REGISTER_TYPE(DailyLogInManager)
 
 bool DailyLogInManager::IsUnlocked()
 {
-    // LATER(quests): not before the tutorial has reached tutorialStepCutoff
-    return bool(AppInterface::DailyLogInManager);
+    const DailyLogInManager* chest = AppInterface::DailyLogInManager;
+    const TutorialManager* tutorial = AppInterface::TutorialManager;
+    return chest && (!tutorial || tutorial->IsCompleted() || tutorial->CurrentStep() >= chest->tutorialStepCutoff);
 }
 
 void DailyLogInManager::OnFrame()

@@ -1,6 +1,7 @@
 #include "progression/events/ScoreboardData.h"
 
 #include "engine/core/Rounding.h"
+#include "frame/util/StringUtils.h"
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -9,7 +10,7 @@ void ScoreboardData::AddFakeData(float progress, int desiredEntries, int multipl
                                  int multiplierRound)
 {
     const int count = desiredEntries - int(entries.size());
-    const auto firstId = std::uint32_t(StringHash(scoreboardName));
+    const auto firstId = std::uint32_t(StringUtils::StringHash(scoreboardName));
     std::vector<ScoreboardEntry> rivals;
     for (int i = 0; i < count; ++i)
     {
@@ -21,12 +22,4 @@ void ScoreboardData::AddFakeData(float progress, int desiredEntries, int multipl
     }
     entries.insert(entries.begin(), rivals.rbegin(), rivals.rend());
     std::stable_sort(entries.begin(), entries.end(), [](const auto& a, const auto& b) { return a.score > b.score; });
-}
-
-std::int32_t ScoreboardData::StringHash(std::string_view text)
-{
-    std::uint32_t halves[] = {5381, 5381};
-    for (std::size_t i = 0; i < text.size() && text[i] != 0; ++i)
-        halves[i % 2] = (halves[i % 2] * 33) ^ std::uint8_t(text[i]);
-    return std::int32_t(halves[0] + halves[1] * 1566083941u);
 }

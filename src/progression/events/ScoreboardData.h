@@ -22,7 +22,4 @@ struct ScoreboardData
     /// Fills the board with rivals, spread evenly between the two scores at full progress, and sorts it. Who was on it
     /// before stands behind rivals of the same score, so that doing nothing wins no prize.
     void AddFakeData(float progress, int desiredEntries, int multiplierMin, int multiplierMax, int multiplierRound);
-
-    /// The same on every computer. For ASCII texts.
-    static std::int32_t StringHash(std::string_view text);
 };

@@ -1,5 +1,6 @@
 #include "progression/events/ScoreboardViewModel.h"
 
+#include "frame/util/StringUtils.h"
 #include "items/model/BaseItemScript.h"
 
 REGISTER_TYPE(ScoreboardEntryViewModel)
@@ -13,7 +14,7 @@ ScoreboardEntryViewModel::ScoreboardEntryViewModel(std::string userID, int score
     if (IsLocalPlayer)
         DisplayName = "Me";
     else if (const int names = int(fakeNames.size()); names > 0)
-        DisplayName = fakeNames[(ScoreboardData::StringHash(UserID) % names + names) % names];
+        DisplayName = fakeNames[(StringUtils::StringHash(UserID) % names + names) % names];
 
     if (const auto* prize = EventProgression::StandingReward::TryGetStandingReward(place, rewards))
     {

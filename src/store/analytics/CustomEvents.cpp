@@ -4,6 +4,7 @@
 #include "engine/platform/SystemInfo.h"
 #include "frame/AppInterface.h"
 #include "frame/levels/SceneManifest.h"
+#include "frame/util/StringUtils.h"
 #include "items/model/BaseItemScript.h"
 #include "items/storage/ItemStorageCategory.h"
 #include "items/storage/StoredItemManager.h"
@@ -13,6 +14,7 @@
 #include "progression/economy/PlayerLevelManager.h"
 #include "progression/pets/PetManager.h"
 #include "progression/pets/PetViewModel.h"
+#include "quests/Quest.h"
 #include "world/GameLevel.h"
 #include "world/travel/SceneTransitionManager.h"
 
@@ -52,6 +54,15 @@ void LogSpentItem(const std::string& source, const BaseItemScript* usedItem, int
                                                          {"amount", amount},
                                                          {"index", index}});
 }
+}
+
+void Events::LogQuestProgress(const Quests::Quest& quest)
+{
+    LogCustomEvent("quest_progress", {{"quest_id", StringUtils::StringHash(quest.ID())},
+                                      {"quest_name", quest.displayName},
+                                      {"current_step", quest.CurrentStep()},
+                                      {"step_count", quest.StepCount()},
+                                      {"completed", quest.IsCompleted()}});
 }
 
 void Events::LogLevelReached()

@@ -12,6 +12,11 @@ class CompetitionDish;
 class CookingCompetition;
 }
 
+namespace Quests
+{
+class Quest;
+}
+
 /// The reports that features send, each with its fields. `source` names the component that caused the change, `index`
 /// counts what happened where somebody counts. Items may be none.
 class AnalyticsEventService::CustomEvents
@@ -19,6 +24,7 @@ class AnalyticsEventService::CustomEvents
 public:
     static void LogLevelReached();
     static void LogExpeditionUnlocked(const SceneManifestEntry& expedition);
+    static void LogQuestProgress(const Quests::Quest& quest);
 
     static void LogCurrencyGained(const std::string& source, const BaseItemScript* item, const std::string& currency,
                                   int amount, int index = -1);
@@ -53,6 +59,4 @@ public:
     static void LogAddressableSceneLoadFinished(const std::string& sceneName, double timeInMilliseconds,
                                                 bool didTimeOut, const std::string& operationStatus,
                                                 const std::string& operationException, int sceneRequestCount);
-
-    // LATER(quests): LogQuestProgress
 };

@@ -2,7 +2,6 @@
 #include "backend/services/state/OfflineGame.h"
 #include "backend/services/state/QSLevelPersistedManager.h"
 #include "backend/services/state/QSPersistedObject.h"
-#include "backend/services/state/QSPersistedTutorialCondition.h"
 
 namespace PersistedStateTests
 {
@@ -102,32 +101,6 @@ private:
         return keeper->Find(ID());
     }
 };
-
-class Soup : public QSPersistedObject<Fog::Cloud>
-{
-public:
-    std::string ID() const override { return "Soup"; }
-
-    DESCRIBE(Soup, (ObservableComponent), ())
-
-private:
-    std::shared_ptr<const Fog::Cloud> GetLatestState() const override { return nullptr; }
-};
-
-class Cook : public Component, public QSPersistedTutorialCondition
-{
-public:
-    using QSPersistedTutorialCondition::Amount;
-    using QSPersistedTutorialCondition::ExecuteIncrementAmountDoAction;
-    using QSPersistedTutorialCondition::ExecuteSetAmountDoAction;
-
-    DESCRIBE(Cook, (Component), ())
-};
-class Serve : public Cook
-{
-public:
-    DESCRIBE(Serve, (Cook), ())
-};
 }
 using namespace PersistedStateTests;
 REGISTER_TYPE(PersistedStateTests::Purse)
@@ -138,9 +111,6 @@ REGISTER_TYPE(PersistedStateTests::Fog)
 REGISTER_TYPE(PersistedStateTests::Fog::Cloud)
 REGISTER_TYPE(PersistedStateTests::FogKeeper)
 REGISTER_TYPE(PersistedStateTests::Cloud)
-REGISTER_TYPE(PersistedStateTests::Soup)
-REGISTER_TYPE(PersistedStateTests::Cook)
-REGISTER_TYPE(PersistedStateTests::Serve)
 
 using PersistedState = OfflineGame;
 
@@ -193,34 +163,4 @@ TEST_F(PersistedState, AnObjectFetchesItsPartWhenItMayHaveChanged)
     keeper.InitializeLevel("Expedition1");
     Do("ClearCloudAction", {{"levelID", "Home"}, {"cloudID", cloud.ID()}});
     EXPECT_EQ(keeper.Find(cloud.ID()), nullptr) << "another level has clouds of its own";
-}
-
-TEST_F(PersistedState, ConditionsCountUnderTheirPlaceAndClass)
-{
-    const auto makeSteps = []
-    {
-        SceneObject& quest = SceneObject::Create("Quest");
-        quest.Add<Soup>();
-        SceneObject::Create("Wait", &quest);
-        SceneObject& step = SceneObject::Create("MakeSoup", &quest);
-        return std::pair<Cook&, Serve&>(step.Add<Cook>(), step.Add<Serve>());
-    };
-    {
-        auto [cook, serve] = makeSteps();
-        EXPECT_EQ(cook.ID(), "Soup_MakeSoup_0");
-        EXPECT_EQ(SceneObject::Create("Wait", &SceneObject::Create("Step")).Add<Cook>().ID(), "Wait_-1");
-
-        EXPECT_EQ(cook.Amount(), 0);
-        EXPECT_TRUE(Model("TutorialCondition")["states"]["Soup_MakeSoup_0"]["Cook"]);
-        cook.ExecuteIncrementAmountDoAction(2);
-        cook.ExecuteIncrementAmountDoAction(3);
-        serve.ExecuteSetAmountDoAction(9);
-        const std::string before = Model("TutorialCondition").ToJson();
-        serve.ExecuteSetAmountDoAction(9);
-        EXPECT_EQ(Model("TutorialCondition").ToJson(), before) << "nothing to send";
-    }
-    Restart();
-    auto [cook, serve] = makeSteps();
-    EXPECT_EQ(cook.Amount(), 5);
-    EXPECT_EQ(serve.Amount(), 9);
 }

@@ -1,21 +1,22 @@
-#include "backend/services/state/QSPersistedTutorialCondition.h"
+#include "quests/conditions/QSPersistedTutorialCondition.h"
 
 #include "backend/services/state/DataManager.h"
 #include "engine/scene/SceneObject.h"
 #include "frame/AppInterface.h"
+#include "quests/Quest.h"
 
-std::string QSPersistedTutorialCondition::ID() const
+std::string SavedConditionID(const TutorialCondition& condition)
 {
-    const SceneObject& object = dynamic_cast<const Component&>(*this).Object();
+    const SceneObject& object = condition.Object();
     const SceneObject* parent = object.Parent();
-    const auto* quest = parent ? parent->Find<IQSPersistedObject>() : nullptr;
+    const auto* quest = parent ? parent->Find<Quests::Quest>() : nullptr;
     // The place counts from -1 on: saves are keyed by it.
     return fmt::format("{}{}_{}", quest ? quest->ID() + "_" : "", object.Name(), object.SiblingIndex() - 1);
 }
 
 std::string QSPersistedTutorialCondition::ConditionType() const
 {
-    return TypeInfo::Of(dynamic_cast<const Component&>(*this)).shortName;
+    return TypeInfo::Of(*this).shortName;
 }
 
 int QSPersistedTutorialCondition::Amount() const

@@ -1,0 +1,59 @@
+#include "items/storage/StoredItemManager.h"
+#include "quests/LevelItems.h"
+#include "ui/SoundManager.h"
+#include "world/GameLevel.h"
+#include "world/GroundManager.h"
+
+/// Puts items on the board or into the pantry, once: its object goes with that.
+class CreateItems : public Component
+{
+public:
+    std::vector<int> itemIDsToCreate;
+    std::vector<glm::vec3> itemLocations; // beside them; each goes to the nearest free cell
+    GroundType groundTypeToSpawnOn = GroundType::Default;
+    bool offGrid = false; // they face the origin
+    bool addToStorage = false;
+    bool autoActivate = false;
+    Ref<SceneObject> vfxObject;
+    std::vector<Ref<SceneObject>> permanentsToCreate;
+
+    void Activate()
+    {
+        if (IsDying())
+            return;
+        SoundManager::Play(&SoundManager::ItemSpawnSound);
+        for (std::size_t i = 0; i < itemIDsToCreate.size(); ++i)
+            if (addToStorage)
+                AppInterface::StoredItemManager->AddItemID(itemIDsToCreate[i], 1);
+            else if (i < itemLocations.size() && LevelItems::Ground())
+                Place(itemIDsToCreate[i], {itemLocations[i].x, itemLocations[i].z});
+        for (const SceneObject* prefab : permanentsToCreate)
+            if (prefab && GameLevel::Current)
+                Instantiate(*prefab, GameLevel::Current->ItemsContainer).SetPosition(LevelItems::CameraPosition());
+        Destroy(&Object());
+    }
+
+    DESCRIBE(CreateItems, (Component),
+             (itemIDsToCreate, itemLocations, groundTypeToSpawnOn, offGrid, addToStorage, autoActivate, vfxObject,
+              permanentsToCreate, Activate))
+
+private:
+    void OnStart() override
+    {
+        if (autoActivate)
+            Activate();
+    }
+
+    void Place(int itemID, glm::ivec2 wanted) const
+    {
+        GroundManager& ground = *LevelItems::Ground();
+        const glm::ivec2 cell =
+            ground.GetFreePositionForItemNearPosition(wanted, glm::ivec2(1), groundTypeToSpawnOn).value_or(wanted);
+        BaseItemScript* item = ground.AddItem(itemID, cell);
+        if (item && offGrid)
+            item->LookAt(glm::vec3(0));
+        if (item && vfxObject)
+            Instantiate(*vfxObject).SetPosition(GridUtil::ToCenter(cell));
+    }
+};
+REGISTER_TYPE(CreateItems)

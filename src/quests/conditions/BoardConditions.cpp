@@ -1,0 +1,132 @@
+// Conditions on what stands on the board, and what is selected there.
+
+#include "items/storage/StoredItemManager.h"
+#include "quests/LevelItems.h"
+#include "quests/conditions/TutorialCondition.h"
+#include "world/GameLevel.h"
+#include "world/GroundManager.h"
+
+namespace
+{
+bool IsAnyOnBoard(const std::vector<int>& itemIds, bool onlyReachable)
+{
+    const auto counts = [&](const BaseItemScript* item)
+    { return !onlyReachable || LevelItems::IsInReachableSet(*item); };
+    return std::ranges::any_of(itemIds,
+                               [&](int id) { return std::ranges::any_of(LevelItems::WithId(id, false), counts); });
+}
+
+bool IsSelectedItem(int itemId)
+{
+    return GameLevel::Current && GameLevel::Current->SelectedItem &&
+           GameLevel::Current->SelectedItem->uniqueId == itemId;
+}
+}
+
+/// So many are on the board, in the pantry, or in both together.
+class HaveItemCondition : public TutorialCondition
+{
+public:
+    static constexpr const char* kLocalizationKey_Default_Description = "Acquire {0} {1}.";
+
+    Ref<BaseItemScript> itemPrefab;
+    int requiredAmount = 1;
+    bool onlyReachable = true;
+    bool inStorage = false;
+    bool either = false;
+
+    DESCRIBE(HaveItemCondition, (TutorialCondition), (itemPrefab, requiredAmount, onlyReachable, inStorage, either))
+
+private:
+    bool CheckConditions() override
+    {
+        const int stored = inStorage || either ? LevelItems::Stored(itemPrefab) : 0;
+        const int placed = !inStorage || either ? LevelItems::Count(itemPrefab, onlyReachable) : 0;
+        return itemPrefab && InCorrectLevel() && stored + placed >= requiredAmount;
+    }
+    BaseItemScript* RequiredItem() const { return itemPrefab; }
+    Sprite DefaultIcon() const override { return IconOf(itemPrefab); }
+    BaseItemScript* DefaultItemToFocus() const override { return itemPrefab; }
+    std::string DefaultDescription() const override
+    {
+        return Localized(kLocalizationKey_Default_Description, requiredAmount, ItemText(RequiredItem()));
+    }
+};
+REGISTER_TYPE(HaveItemCondition)
+
+/// None is on the board, or none in the pantry.
+class NotHaveItemCondition : public TutorialCondition
+{
+public:
+    int itemId = 0;
+    Ref<BaseItemScript> itemPrefab; // goes before the id
+    bool onlyReachable = true;
+    bool inStorage = false;
+
+    DESCRIBE(NotHaveItemCondition, (TutorialCondition), (itemId, itemPrefab, onlyReachable, inStorage))
+
+private:
+    bool CheckConditions() override
+    {
+        const int id = itemPrefab ? itemPrefab->uniqueId : itemId;
+        const GroundManager* ground = LevelItems::Ground();
+        if (!ground || !InCorrectLevel())
+            return false;
+        if (inStorage)
+            return AppInterface::StoredItemManager->GetCountOfItem(id) == 0;
+        // What is carried over the fog is still there.
+        return ground->GetCountOfItem(id, onlyReachable) == 0 &&
+               std::ranges::none_of(ground->GetItemsWithId(id), &BaseItemScript::IsBeingDragged);
+    }
+};
+REGISTER_TYPE(NotHaveItemCondition)
+
+class HaveOneOfItemsCondition : public TutorialCondition
+{
+public:
+    std::vector<int> itemIds;
+    bool onlyReachable = true;
+
+    DESCRIBE(HaveOneOfItemsCondition, (TutorialCondition), (itemIds, onlyReachable))
+
+private:
+    bool CheckConditions() override { return IsAnyOnBoard(itemIds, onlyReachable); }
+};
+REGISTER_TYPE(HaveOneOfItemsCondition)
+
+class NotHaveAnyItemsCondition : public TutorialCondition
+{
+public:
+    std::vector<int> itemIds;
+    bool onlyReachable = true;
+
+    DESCRIBE(NotHaveAnyItemsCondition, (TutorialCondition), (itemIds, onlyReachable))
+
+private:
+    bool CheckConditions() override { return !IsAnyOnBoard(itemIds, onlyReachable); }
+};
+REGISTER_TYPE(NotHaveAnyItemsCondition)
+
+class SelectItemCondition : public TutorialCondition
+{
+public:
+    int requiredItemID = -1;
+
+    DESCRIBE(SelectItemCondition, (TutorialCondition), (requiredItemID))
+
+private:
+    bool CheckConditions() override { return IsSelectedItem(requiredItemID); }
+};
+REGISTER_TYPE(SelectItemCondition)
+
+class SelectOneOfItemCondition : public TutorialCondition
+{
+public:
+    std::vector<int> itemIDs;
+
+    DESCRIBE(SelectOneOfItemCondition, (TutorialCondition), (itemIDs))
+
+private:
+    bool CheckConditions() override { return std::ranges::any_of(itemIDs, IsSelectedItem); }
+};
+REGISTER_TYPE(SelectOneOfItemCondition)

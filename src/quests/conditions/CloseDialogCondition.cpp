@@ -1,0 +1,3 @@
+#include "quests/conditions/CloseDialogCondition.h"
+
+REGISTER_TYPE(CloseDialogCondition)

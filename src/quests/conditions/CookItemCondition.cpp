@@ -1,0 +1,121 @@
+#include "frame/time/GameTime.h"
+#include "kitchen/appliances/ApplianceScript.h"
+#include "kitchen/recipes/OrderStatusManager.h"
+#include "kitchen/recipes/RecipeInfoExt.h"
+#include "quests/LevelItems.h"
+#include "quests/conditions/QSPersistedTutorialCondition.h"
+#include "world/GoAndThen.h"
+
+/// Counts what is cooked: a dish, anything on an appliance, or anything at all.
+class CookItemCondition : public QSPersistedTutorialCondition
+{
+public:
+    enum class StopAction
+    {
+        StartCooking,
+        FinishCooking,
+        CollectItem
+    };
+    DESCRIBE_NESTED_ENUM(StopAction, StartCooking, FinishCooking, CollectItem)
+
+    static constexpr const char* kLocalizationKey_Cook_Item_Description_1 = "Make {0} x{1} using {2}.";
+    static constexpr const char* kLocalizationKey_Cook_Item_Description_2 = "Make {0} x{1}.";
+    static constexpr const char* kLocalizationKey_Cook_Item_Description_3 = "Make {0} {0:item|items} using {1}.";
+    static constexpr const char* kLocalizationKey_Cook_Item_Description_4 = "Make {0} {0:item|items}.";
+
+    StopAction stopAction = StopAction::StartCooking; // the moment that counts
+    Ref<BaseItemScript> requiredItem, requiredAppliance;
+    int requiredAmount = 1;
+    bool includeExisting = false; // what is in the pantry
+
+    DESCRIBE(CookItemCondition, (TutorialCondition),
+             (stopAction, requiredItem, requiredAppliance, requiredAmount, includeExisting))
+
+private:
+    using Recipe = ApplianceScript::Recipe;
+
+    void Listen() override;
+    void Heard(StopAction moment, ApplianceScript& appliance, const Recipe& recipe);
+    int MaxProgress() const override { return requiredAmount; }
+    float ProgressBar() const override;
+    Sprite DefaultIcon() const override { return IconOf(requiredItem); }
+    std::string DefaultDescription() const override;
+    BaseItemScript* DefaultItemToFocus() const override;
+    void FindInLevel() override;
+
+    std::vector<Ref<ApplianceScript>> _currentCookingAppliances; // on their way to that moment
+};
+REGISTER_TYPE(CookItemCondition)
+
+// ---- Counting
+
+void CookItemCondition::Listen()
+{
+    if (requiredItem && includeExisting)
+        ExecuteSetAmountDoAction(LevelItems::Stored(requiredItem));
+    Hear(ApplianceScript::ClaimedItem, std::bind_front(&CookItemCondition::Heard, this, StopAction::CollectItem));
+    Hear(ApplianceScript::FinishedCooking, std::bind_front(&CookItemCondition::Heard, this, StopAction::FinishCooking));
+    Hear(ApplianceScript::StartedCooking, std::bind_front(&CookItemCondition::Heard, this, StopAction::StartCooking));
+}
+
+void CookItemCondition::Heard(StopAction moment, ApplianceScript& appliance, const Recipe& recipe)
+{
+    const auto isWanted = [this](const ItemQuantity& yield) { return LevelItems::Fits(requiredItem, yield.Item); };
+    if (!InCorrectLevel() || !LevelItems::Fits(requiredAppliance, appliance.BaseItem()) ||
+        (requiredItem && std::ranges::none_of(RecipeInfoExt::YieldQuantities(recipe), isWanted)))
+        return;
+    std::erase_if(_currentCookingAppliances,
+                  [&](const auto& other) { return !other || (other.Get() == &appliance && moment >= stopAction); });
+    if (moment == stopAction)
+        ExecuteIncrementAmountDoAction(1);
+    else if (moment == StopAction::StartCooking)
+        _currentCookingAppliances.emplace_back(&appliance);
+}
+
+float CookItemCondition::ProgressBar() const
+{
+    if (stopAction == StopAction::StartCooking || requiredAmount <= 0)
+        return -1;
+    double done = Amount();
+    for (const ApplianceScript* appliance : _currentCookingAppliances)
+        if (const double duration = appliance && appliance->IsCooking() ? appliance->TotalTime().TotalSeconds() : 0;
+            duration > 0)
+            done += 1 - (appliance->CookFinishTimeUTC() - GameTime::Now()).TotalSeconds() / duration;
+    return float(std::max(0.0, done) / requiredAmount);
+}
+
+// ---- Showing
+
+std::string CookItemCondition::DefaultDescription() const
+{
+    if (requiredItem && requiredAppliance)
+        return Localized(kLocalizationKey_Cook_Item_Description_1, ItemText(requiredItem), requiredAmount,
+                         ItemText(requiredAppliance));
+    if (requiredItem)
+        return Localized(kLocalizationKey_Cook_Item_Description_2, ItemText(requiredItem), requiredAmount);
+    if (requiredAppliance)
+        return Localized(kLocalizationKey_Cook_Item_Description_3, requiredAmount, ItemText(requiredAppliance));
+    return Localized(kLocalizationKey_Cook_Item_Description_4, requiredAmount);
+}
+
+BaseItemScript* CookItemCondition::DefaultItemToFocus() const
+{
+    if (requiredAppliance && !requiredItem)
+        return requiredAppliance;
+    return LevelItems::FirstWith<ApplianceScript>([this](ApplianceScript& any)
+                                                  { return !requiredItem || any.GetRecipeInfo(*requiredItem); });
+}
+
+void CookItemCondition::FindInLevel()
+{
+    constexpr int ingredientDepth = 3;
+    LevelItems::Show(LevelItems::First(customItemToFocus, !canFocusUnreachableItem));
+    if (requiredItem)
+        OrderStatusInfo::GoToAppliance(AppInterface::OrderStatusManager->GetCookStatus(*requiredItem, ingredientDepth),
+                                       false);
+    else if (!requiredAppliance)
+        LevelItems::Show(LevelItems::FirstWith<ApplianceScript>());
+    else if (const BaseItemScript* item = LevelItems::First(requiredAppliance, !canFocusUnreachableItem))
+        if (auto* appliance = item->Find<ApplianceScript>())
+            LookAtAndThen(*item, [appliance] { appliance->DidTapItemUi(); });
+}

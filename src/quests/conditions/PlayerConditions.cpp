@@ -1,0 +1,187 @@
+// Conditions on what the player has and has reached.
+
+#include "frame/save/PersistenceManager.h"
+#include "hud/celebrations/CelebrationMenu.h"
+#include "items/storage/ItemStorageCategory.h"
+#include "items/storage/StoredItemManager.h"
+#include "progression/economy/CurrencyManager.h"
+#include "progression/economy/EnergyManager.h"
+#include "progression/economy/PlayerLevelManager.h"
+#include "quests/conditions/ListeningCondition.h"
+#include "ui/menus/UIManager.h"
+#include "world/GameLevel.h"
+
+namespace
+{
+bool IsEnergyBetween(int least, int most)
+{
+    const int energy = AppInterface::EnergyManager->CurrentEnergy();
+    return least <= energy && energy <= most;
+}
+}
+
+/// The energy lies in one of two ranges.
+class EnergyCondition : public TutorialCondition
+{
+public:
+    static constexpr const char* kLocalizationKey_Default_Description = "Have at least {0} energy.";
+
+    int minEnergy = 0, maxEnergy = 0;
+    int minEnergy2 = 0, maxEnergy2 = 0;
+
+    DESCRIBE(EnergyCondition, (TutorialCondition), (minEnergy, maxEnergy, minEnergy2, maxEnergy2))
+
+private:
+    bool CheckConditions() override
+    {
+        return IsEnergyBetween(minEnergy, maxEnergy) || IsEnergyBetween(minEnergy2, maxEnergy2);
+    }
+    std::string DefaultDescription() const override
+    {
+        return Localized(kLocalizationKey_Default_Description, minEnergy);
+    }
+};
+REGISTER_TYPE(EnergyCondition)
+
+/// The same with one range.
+class ChargeEnergyCondition : public TutorialCondition
+{
+public:
+    static constexpr const char* kLocalizationKey_Default_Description = "Have at least {0} energy";
+
+    int minEnergy = 0, maxEnergy = 0;
+
+    DESCRIBE(ChargeEnergyCondition, (TutorialCondition), (minEnergy, maxEnergy))
+
+private:
+    bool CheckConditions() override { return IsEnergyBetween(minEnergy, maxEnergy); }
+    std::string DefaultDescription() const override
+    {
+        return Localized(kLocalizationKey_Default_Description, minEnergy);
+    }
+};
+REGISTER_TYPE(ChargeEnergyCondition)
+
+/// The player is at home, with a level in this range.
+class HaveChargeCondition : public TutorialCondition
+{
+public:
+    static constexpr const char* kLocalizationKey_Default_Description = "Reach level {0}.";
+
+    int minCharge = 0, maxCharge = 0;
+
+    DESCRIBE(HaveChargeCondition, (TutorialCondition), (minCharge, maxCharge))
+
+private:
+    bool CheckConditions() override
+    {
+        const int level = AppInterface::PlayerLevelManager->CurrentLevel();
+        return GameLevel::Current && GameLevel::Current->Type() == LevelType::HOME && minCharge <= level &&
+               level <= maxCharge;
+    }
+    std::string DefaultDescription() const override
+    {
+        return Localized(kLocalizationKey_Default_Description, minCharge);
+    }
+};
+REGISTER_TYPE(HaveChargeCondition)
+
+/// A level-up to this level or beyond, and its celebration, are over. Having the level already is not enough.
+class LevelUpCondition : public ListeningCondition
+{
+public:
+    static constexpr const char* kLocalizationKey_Default_Description = "Reach level {0}.";
+
+    int requiredLevel = 0;
+
+    DESCRIBE(LevelUpCondition, (TutorialCondition), (requiredLevel))
+
+private:
+    void Listen() override
+    {
+        PlayerLevelManager& player = *AppInterface::PlayerLevelManager;
+        if (!std::exchange(_hasListened, true))
+            WaitFor(player.LeveledUp, [&] { return player.CurrentLevel() >= requiredLevel; });
+    }
+    bool IsMet() const override { return _occurred && !AppInterface::UIManager->GetMenuOfType<CelebrationMenu>(); }
+    std::string DefaultDescription() const override
+    {
+        return Localized(kLocalizationKey_Default_Description, requiredLevel);
+    }
+
+    bool _hasListened = false; // once disabled, it hears no more
+};
+REGISTER_TYPE(LevelUpCondition)
+
+/// There is so much more gold than when the quest came.
+class CollectCurrencyCondition : public TutorialCondition
+{
+public:
+    static constexpr const char* kLocalizationKey_Default_Description = "Collect {0} coins.";
+
+    int requiredCoins = -1;
+
+    DESCRIBE(CollectCurrencyCondition, (TutorialCondition), (requiredCoins))
+
+private:
+    bool CheckConditions() override
+    {
+        NoteStart();
+        return startCoins && AppInterface::CurrencyManager->goldAmount() - *startCoins >= requiredCoins;
+    }
+    void OnStart() override { NoteStart(); }
+    /// The tutorial starts before there is a purse.
+    void NoteStart()
+    {
+        if (!startCoins && AppInterface::CurrencyManager)
+            startCoins = AppInterface::CurrencyManager->goldAmount();
+    }
+    std::string DefaultDescription() const override
+    {
+        return Localized(kLocalizationKey_Default_Description, requiredCoins);
+    }
+
+    std::optional<int> startCoins;
+};
+REGISTER_TYPE(CollectCurrencyCondition)
+
+class StorageFullCondition : public TutorialCondition
+{
+public:
+    static constexpr const char* kLocalizationKey_Default_Description = "Fill up your storage.";
+
+    Ref<ItemStorageCategoryLimit> storageCategory;
+
+    DESCRIBE(StorageFullCondition, (TutorialCondition), (storageCategory))
+
+private:
+    bool CheckConditions() override
+    {
+        return storageCategory && AppInterface::StoredItemManager->GetEmptySpaceForCategory(*storageCategory) <= 0;
+    }
+    std::string DefaultDescription() const override { return Localized(kLocalizationKey_Default_Description); }
+};
+REGISTER_TYPE(StorageFullCondition)
+
+class AcceptTermsOfServiceCondition : public TutorialCondition
+{
+public:
+    static constexpr const char* kLocalizationKey_Default_Description = "Accept Terms of Service.";
+
+    DESCRIBE(AcceptTermsOfServiceCondition, (TutorialCondition), ())
+
+private:
+    bool CheckConditions() override { return AppInterface::PersistenceManager->HasAcceptedTermsOfService(); }
+    std::string DefaultDescription() const override { return Localized(kLocalizationKey_Default_Description); }
+};
+REGISTER_TYPE(AcceptTermsOfServiceCondition)
+
+class DidResetGameStateCondition : public TutorialCondition
+{
+public:
+    DESCRIBE(DidResetGameStateCondition, (TutorialCondition), ())
+
+private:
+    bool CheckConditions() override { return AppInterface::PersistenceManager->DidResetGameState(); }
+};
+REGISTER_TYPE(DidResetGameStateCondition)

@@ -1,0 +1,67 @@
+// Conditions on rewards that the player takes.
+
+#include "hud/celebrations/CelebrationMenu.h"
+#include "progression/chests/DailyLogInManager.h"
+#include "progression/compendium/CompendiumManager.h"
+#include "quests/Quest.h"
+#include "quests/QuestManager.h"
+#include "quests/conditions/ListeningCondition.h"
+#include "ui/menus/UIManager.h"
+
+/// The reward for any discovery is taken.
+class ClaimCompendiumItemCondition : public ListeningCondition
+{
+public:
+    static constexpr const char* kLocalizationKey_Default_Description = "Open the Compendium";
+
+    DESCRIBE(ClaimCompendiumItemCondition, (TutorialCondition), ())
+
+private:
+    void Listen() override { WaitFor(AppInterface::CompendiumManager->ItemRewardClaimed); }
+    std::string DefaultDescription() const override { return Localized(kLocalizationKey_Default_Description); }
+};
+REGISTER_TYPE(ClaimCompendiumItemCondition)
+
+/// A quest is collected, and its celebration is over.
+class CollectQuestTutorialCondition : public ListeningCondition
+{
+public:
+    static constexpr const char* kLocalizationKey_Default_Description = "Collect quest rewards!";
+
+    Ref<Quests::Quest> requiredQuest; // none: any
+    bool includeAlreadyCompleted = false;
+
+    DESCRIBE(CollectQuestTutorialCondition, (TutorialCondition), (requiredQuest, includeAlreadyCompleted))
+
+private:
+    bool WasCollectedBefore() const
+    {
+        return !_listening && includeAlreadyCompleted && requiredQuest &&
+               AppInterface::QuestManager->WasCollected(requiredQuest->Name());
+    }
+    bool CanListen() const override { return !WasCollectedBefore(); }
+    void Listen() override
+    {
+        WaitFor(AppInterface::QuestManager->QuestCollected,
+                [this](Quests::Quest& quest) { return !requiredQuest || quest.Name() == requiredQuest->Name(); });
+    }
+    bool IsMet() const override
+    {
+        return WasCollectedBefore() || (_occurred && !AppInterface::UIManager->GetMenuOfType<CelebrationMenu>());
+    }
+    std::string DefaultDescription() const override { return Localized(kLocalizationKey_Default_Description); }
+};
+REGISTER_TYPE(CollectQuestTutorialCondition)
+
+class DailyChestCollectedCondition : public TutorialCondition
+{
+public:
+    static constexpr const char* kLocalizationKey_Default_Description = "Collect your daily chest.";
+
+    DESCRIBE(DailyChestCollectedCondition, (TutorialCondition), ())
+
+private:
+    bool CheckConditions() override { return !AppInterface::DailyLogInManager->ReadyToCollect(); }
+    std::string DefaultDescription() const override { return Localized(kLocalizationKey_Default_Description); }
+};
+REGISTER_TYPE(DailyChestCollectedCondition)

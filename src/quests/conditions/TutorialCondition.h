@@ -1,0 +1,78 @@
+#pragma once
+
+#include "engine/core/Sprite.h"
+#include "engine/scene/Component.h"
+#include "frame/levels/SceneManifest.h"
+#include "items/model/BaseItemScript.h"
+#include "quests/IQuestStep.h"
+#include "ui/binding/StringExtensions.h"
+#include "ui/menus/DefaultMenu.h"
+
+/// What a quest or a step of the story waits for: a test, a text, and a way to where it can be met.
+class TutorialCondition : public Component, public IQuestStep
+{
+public:
+    static constexpr const char* ItemColor = "74AEDE";
+
+    // In place of the condition's own
+    std::string customDescription;
+    Sprite customIcon;
+    Ref<BaseItemScript> customItemToFocus;
+    Ref<DefaultMenu> customWindowToOpen;
+
+    Ref<SceneManifestEntry> levelToGoTo;
+    bool forceToBeInLevel = false; // what happens elsewhere doesn't count
+    bool isSkippable = true;
+    bool isHiddenInstantFinish = false; // passed as soon as it is reached, and never shown
+    bool canFocusUnreachableItem = true;
+    bool isHidden = false; // from the quest window
+    bool hideProgress = false;
+
+    bool IsSkippable() const override { return isSkippable; }
+    /// The dialog of the step that waits for it was read to its end.
+    virtual void AcceptDialogTrigger() {}
+
+    std::string Description() const;
+    Sprite Icon() const { return customIcon ? customIcon : DefaultIcon(); }
+    virtual std::string SecondLineText() const { return {}; }
+    virtual int Progress() { return CheckConditions() ? 1 : 0; }
+    virtual int MaxProgress() const { return 1; }
+    /// From 0 to 1, for what grows between two counts; below 0 without.
+    virtual float ProgressBar() const { return -1; }
+
+    BaseItemScript* ItemToFocus() const { return customItemToFocus ? customItemToFocus.Get() : DefaultItemToFocus(); }
+    virtual bool ShouldShowFindButton() const;
+    /// Takes the player to where it can be met.
+    virtual void FindAction();
+    /// Takes away what the find action has left.
+    virtual void Cleanup();
+
+    DESCRIBE(TutorialCondition, (Component),
+             (customDescription, customIcon, customItemToFocus, customWindowToOpen, levelToGoTo, forceToBeInLevel,
+              isSkippable, isHiddenInstantFinish, canFocusUnreachableItem, isHidden, hideProgress, Description, Icon))
+
+protected:
+    virtual std::string DefaultDescription() const { return {}; }
+    virtual Sprite DefaultIcon() const { return {}; }
+    virtual BaseItemScript* DefaultItemToFocus() const { return nullptr; }
+    /// The end of the find action, when no window is open and the level is the right one.
+    virtual void FindInLevel();
+
+    bool InCorrectLevel() const { return !forceToBeInLevel || !IsMeantElsewhere(); }
+    bool IsMeantElsewhere() const;
+
+    template<class... Args>
+    static std::string Localized(const std::string& key, const Args&... args)
+    {
+        return StringExtensions::GetLocalizedString(key, args...);
+    }
+    /// Its name, in the colour of things.
+    static std::string ItemText(const BaseItemScript* item);
+    static std::string ItemText(const std::string& name);
+    static Sprite IconOf(const BaseItemScript* item) { return item ? item->Icon() : Sprite(); }
+
+private:
+    void StopPulsing();
+
+    std::vector<Ref<BaseItemScript>> _pulsingItems;
+};

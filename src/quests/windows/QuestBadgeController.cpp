@@ -1,0 +1,16 @@
+#include "quests/QuestManager.h"
+#include "quests/windows/QuestManagerViewModel.h"
+#include "ui/widgets/BadgableButton.h"
+
+class QuestBadgeController : public BadgableButton
+{
+public:
+    DESCRIBE(QuestBadgeController, (BadgableButton), ())
+
+private:
+    bool IsBadged() const override
+    {
+        return AppInterface::QuestManager && AppInterface::QuestManager->ViewModel()->HasUnreadQuests();
+    }
+};
+REGISTER_TYPE(QuestBadgeController)

@@ -1,0 +1,70 @@
+#include "quests/windows/QuestStepView.h"
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "quests/conditions/TutorialCondition.h"
+#include "ui/SoundManager.h"
+#include "ui/widgets/Show.h"
+#include "world/travel/LevelUnlockManager.h"
+
+REGISTER_TYPE(QuestStepView)
+
+void QuestStepView::OnCreated()
+{
+    if (findButton)
+        findButton->onClick.Raised.Add(this, &QuestStepView::Find);
+    if (AppInterface::LevelUnlockManager)
+        AppInterface::LevelUnlockManager->LevelUnlocked.Add(this, &QuestStepView::ShowFindButton);
+}
+
+void QuestStepView::Populate(TutorialCondition& step, bool isCompleted, bool isCurrent)
+{
+    _step = &step;
+    text->SetText(step.Description());
+    if (iconImage)
+        iconImage->sprite = step.Icon();
+    _fill.Set(progressFill, 0);
+    Refresh(isCompleted, isCurrent);
+    ShowProgress(isCompleted ? step.MaxProgress() : step.Progress());
+}
+
+void QuestStepView::Refresh(bool isCompleted, bool isCurrent)
+{
+    _isCompleted = isCompleted;
+    _isCurrent = isCurrent;
+    Show(checkmark, isCompleted);
+    ShowFindButton();
+}
+
+void QuestStepView::ShowFindButton()
+{
+    Show(findButton, _isCurrent && !_isCompleted && _step && _step->ShouldShowFindButton());
+}
+
+void QuestStepView::OnFrame()
+{
+    if (!_step)
+        return;
+    // What a passed condition would count now is of no interest any more.
+    if (const int progress = _isCompleted ? _step->MaxProgress() : _step->Progress(); progress != _curProgress)
+        ShowProgress(progress);
+    if (const float bar = _step->ProgressBar(); bar >= 0 && !_isCompleted)
+        _fill.Set(progressFill, bar);
+    _fill.Advance(progressFill);
+}
+
+void QuestStepView::ShowProgress(int progress)
+{
+    _curProgress = progress;
+    const int wanted = std::max(1, _step->MaxProgress());
+    if (progressText)
+        progressText->SetText(fmt::format("{} / {}", std::clamp(progress, 0, wanted), wanted));
+    _fill.GlideTo(float(progress) / float(wanted));
+}
+
+void QuestStepView::Find()
+{
+    SoundManager::Play(&SoundManager::MenuTap);
+    if (_step)
+        _step->FindAction();
+}

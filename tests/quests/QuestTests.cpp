@@ -1,0 +1,204 @@
+#include "engine/content/Content.h"
+#include "hud/celebrations/CelebrationMenu.h"
+#include "progression/compendium/CompendiumManager.h"
+#include "quests/QuestBoard.h"
+#include "quests/QuestsPrereqRegistry.h"
+#include "quests/tutorial/TutorialManager.h"
+#include "quests/windows/QuestManagerViewModel.h"
+#include "quests/windows/QuestStepViewModel.h"
+#include "quests/windows/QuestViewModel.h"
+
+REGISTER_TYPE(SwitchCondition)
+
+using QuestTest = QuestBoard;
+
+TEST_F(QuestTest, WhatIsOvertakenIsSkipped)
+{
+    const std::string firm = R"({ "SwitchCondition": { "isSkippable": false } })";
+    const std::string firmMet = R"({ "SwitchCondition": { "isSkippable": false, "isMet": true } })";
+    const std::string unseen = R"({ "SwitchCondition": { "isHiddenInstantFinish": true } })";
+    const struct
+    {
+        std::vector<std::string> steps;
+        int afterOneFrame, afterTwo, counted;
+    } cases[] = {{{unmet, met, firm}, 2, 2, 2},
+                 {{unmet, firmMet, firm}, 1, 2, 2},
+                 {{firm, met}, 0, 0, 0},
+                 {{met, unseen, unseen, firm}, 3, 3, 1}};
+    for (int number = 0; const auto& [steps, afterOneFrame, afterTwo, counted] : cases)
+    {
+        SCOPED_TRACE(++number);
+        const Quest& quest = Begin(fmt::format("Skip{}", number), "", steps);
+        Frame();
+        EXPECT_EQ(quest.CurrentStep(), afterOneFrame);
+        Frame();
+        EXPECT_EQ(quest.CurrentStep(), afterTwo);
+        EXPECT_EQ(quest.CompletedConditions(), counted);
+    }
+    const Quest& strict = Begin("Strict", R"("canSkipConditionSteps": false)", {unmet, met});
+    Frame();
+    EXPECT_EQ(strict.CurrentStep(), 0);
+}
+
+TEST_F(QuestTest, AStepThatFallsThroughRunsBesideTheLaterOnesAlsoAfterARestart)
+{
+    Begin("Aside", "", {R"({ "TutorialStep": { "isFallthroughStep": true } }, "SwitchCondition")", unmet});
+    Frame();
+    ReopenQuests();
+    Quest& quest = *Manager().LiveQuest("Aside");
+    Pass(0.2f);
+    EXPECT_EQ(quest.CurrentStep(), 1);
+    EXPECT_EQ(quest.FallThroughSteps(), std::vector{0});
+
+    quest.FindBelow<SwitchCondition>()->isMet = true;
+    Frame();
+    EXPECT_TRUE(quest.FallThroughSteps().empty());
+}
+
+TEST_F(QuestTest, ItPaysOnceAndOnlyWhenCompletedAlsoWhenItOpensTheMap)
+{
+    Quest& quest = Begin("Paid", R"("goldReward": 70, "itemRewards": ["@Items/Egg"], "itemRewardCounts": [2],
+                                    "unlockLevelOnComplete": "@Levels/Expedition2")",
+                         {unmet});
+    const int gold = AppInterface::CurrencyManager->goldAmount();
+    quest.Collect();
+    Frame();
+    EXPECT_EQ(AppInterface::CurrencyManager->goldAmount(), gold);
+
+    Meet(quest, 0);
+    Frame();
+    EXPECT_EQ(Manager().CollectableQuests().size(), 1u);
+    quest.Collect();
+    quest.Collect();
+    Pass(0.5f);
+    EXPECT_EQ(AppInterface::CurrencyManager->goldAmount(), gold + 70);
+    EXPECT_EQ(Kind("Egg").StoredQuantity(), 2);
+    EXPECT_TRUE(AppInterface::LevelUnlockManager->IsLevelUnlocked("Expedition2"));
+    EXPECT_TRUE(Manager().WasCollected("Paid"));
+    EXPECT_TRUE(Manager().CurrentQuests().empty());
+}
+
+TEST_F(QuestTest, EachWayBringsAQuestOnce)
+{
+    for (const char* name : {"OnStep", "AtLevel"})
+        Write(name, "", {unmet});
+    Quest& first = Write("First", R"("invisible": true, "goldReward": 9, "triggerQuestsOnStepSteps": ["@./A"],
+                                     "triggerQuestsOnSteps": ["@Quests/OnStep"])",
+                         {met, unmet});
+    Quest& second = Write("Second", R"("questPrereq": "@Quests/First")", {unmet});
+    first.questsOnComplete = {&second};
+    Content::Asset<QuestsPrereqRegistry>("QuestsPrereqRegistry").questsWithPrereqs = {
+        &second, &Write("Found", R"("itemPrereq": "@Items/Hen")", {unmet})};
+    ReopenQuests();
+    Manager().levelUnlockedQuests = {Content::Template("Quests/AtLevel").Find<Quest>()};
+    Manager().questsUnlockedAtLevels = {2};
+    const int gold = AppInterface::CurrencyManager->goldAmount();
+
+    Quest& live = *Manager().SpawnQuest(first);
+    Frame();
+    Meet(live, 1);
+    Frame();
+    EXPECT_EQ(AppInterface::CurrencyManager->goldAmount(), gold) << "an invisible quest pays nothing";
+    AppInterface::CompendiumManager->GainedItem(Kind("Hen").uniqueId);
+    AppInterface::PlayerLevelManager->GainExp(AppInterface::PlayerLevelManager->ExpToNextLevel());
+    AppInterface::PlayerLevelManager->LevelUp();
+
+    std::vector<std::string> names;
+    for (const Quest* quest : Manager().CurrentQuests())
+        names.push_back(quest->ID());
+    EXPECT_THAT(names, testing::ElementsAre("OnStep", "Second", "Found", "AtLevel"));
+    EXPECT_EQ(logged.Text(), "");
+}
+
+TEST_F(QuestTest, SavesOfAnotherVersionCostALineInTheLog)
+{
+    Write("Next", "", {unmet});
+    Write("Good", "", {unmet});
+    Write("Shorter", R"("invisible": true, "questsOnComplete": ["@Quests/Next"])", {unmet});
+    for (const char* name : {"Gone", "../Items/Tomato", "Good"})
+        Do("InitializeQuestAction", {{"questID", name}});
+    Do("AddQuestFallThroughStepAction", {{"questID", "Good"}, {"fallThroughStepNumber", 7}});
+    Do("CompleteQuestStepAction", {{"questID", "Shorter"}, {"stepNum", 4}, {"isTutorialCondition", true}});
+    ReopenQuests();
+    Pass(0.2f);
+
+    EXPECT_TRUE(Manager().LiveQuest("Good")->FallThroughSteps().empty());
+    EXPECT_TRUE(Manager().LiveQuest("Next"));
+    EXPECT_TRUE(Model("Quest")["currentQuestStates"]["Gone"]);
+    EXPECT_EQ(logged.Count(), 3) << logged.Text();
+}
+
+TEST_F(QuestTest, ACancelledQuestBeginsAnew)
+{
+    Quest& quest = Begin("Again", R"("canSkipConditionSteps": false)", {unmet, unmet});
+    quest.SkipToStep(1);
+    quest.CancelAndReassign();
+    Frame();
+    ASSERT_EQ(Manager().CurrentQuests().size(), 1u);
+    EXPECT_EQ(Manager().LiveQuest("Again")->CurrentStep(), 0);
+}
+
+TEST_F(QuestTest, TheTutorialStaysOverAfterARestart)
+{
+    const auto open = []
+    {
+        SceneObject& object = Make(R"({ "components": [{ "TutorialManager": { "invisible": true } }],
+                                        "children": { "A": { "components": ["SwitchCondition"] } } })");
+        object.SetName("TutorialManager");
+        object.Find<TutorialManager>()->Initialize();
+        return object.Find<TutorialManager>();
+    };
+    Meet(*open(), 0);
+    Frame();
+    EXPECT_TRUE(Manager().WasCollected("TutorialManager"));
+
+    ReopenQuests();
+    const TutorialManager& tutorial = *open();
+    EXPECT_EQ(tutorial.CurrentStep(), 1);
+    EXPECT_FALSE(tutorial.IsRunning());
+}
+
+TEST_F(QuestTest, TheListIsSortedAndKnowsWhatIsUnread)
+{
+    Begin("A", R"("uiPriority": 5)", {unmet});
+    Begin("B", R"("uiPriority": 1, "category": "Event")", {unmet});
+    Begin("C", R"("uiPriority": 9)", {R"({ "SwitchCondition": { "isHidden": true } })", unmet});
+    Begin("Unseen", R"("invisible": true)", {unmet});
+    auto& list = *Manager().ViewModel();
+    std::string order;
+    for (const auto& listed : list.ActiveQuests())
+        order += listed->Quest()->ID();
+    EXPECT_EQ(order, "BCA");
+    EXPECT_EQ(list.GetQuestWithName("C")->DisplayedStepCount(), 1);
+    EXPECT_TRUE(list.GetQuestWithName("C")->Steps()[1]->IsCurrent());
+
+    for (const char* name : {"A", "B", "C"})
+    {
+        EXPECT_TRUE(list.HasUnreadQuests());
+        AppInterface::UIManager->ShowQuestWindow(Manager().LiveQuest(name));
+        Pass(0.2f);
+        AppInterface::UIManager->CloseAllNonOverlayWindows();
+        Pass(0.5f);
+    }
+    EXPECT_FALSE(list.HasUnreadQuests());
+    EXPECT_EQ(logged.Text(), "");
+}
+
+TEST_F(QuestTest, ClaimingTurnsToTheNextQuestOrClosesTheWindow)
+{
+    Write("Last", "", {met});
+    Begin("Popup", R"("showPopupStep": 1, "questsOnComplete": ["@Quests/Last"])", {met});
+    const UIManager& windows = *AppInterface::UIManager;
+    auto& list = *Manager().ViewModel();
+    Pass(0.2f);
+    ASSERT_TRUE(windows.GetMenuWithName("QuestWindow"));
+
+    list.SelectedQuest()->Claim();
+    Pass(0.5f);
+    EXPECT_EQ(list.SelectedQuestName(), "Last");
+    EXPECT_TRUE(windows.GetMenuWithName("QuestWindow"));
+    list.SelectedQuest()->Claim();
+    Pass(0.5f);
+    EXPECT_FALSE(windows.GetMenuWithName("QuestWindow"));
+    EXPECT_EQ(logged.Text(), "");
+}

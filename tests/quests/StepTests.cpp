@@ -1,0 +1,143 @@
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "items/storage/StoredItemManager.h"
+#include "quests/QuestBoard.h"
+#include "quests/hints/TappyHand.h"
+#include "quests/tutorial/TutorialPanelScript.h"
+#include "quests/tutorial/TutorialStep.h"
+#include "world/GameLevel.h"
+
+class StepTest : public QuestBoard
+{
+protected:
+    static TutorialPanelScript* Panel() { return AppInterface::UIManager->FindBelow<TutorialPanelScript>(); }
+    static std::string Page() { return Panel()->FindBelow<TutorialPage>()->text->text; }
+    static std::size_t Hands() { return Scene::FindAll<TappyHand>().size(); }
+    static void Activate(const std::string& action) { CallByName(MakePart<Component>(action), "Activate"); }
+};
+
+TEST_F(StepTest, ADialogIsReadPageByPageAndThenEndsItsStep)
+{
+    const Quest& quest = Begin("Talk", "",
+                               {R"({ "TutorialStep": { "toSpawnPrefab": "@UI/Story/Dialog", "portraitSprite": "👵",
+        "overrideText": ["one", "two", "three"], "canTapAnywhereToContinue": true } }, "CloseDialogCondition")",
+                                unmet});
+    AppInterface::UIManager->ShowAlertWindow("", "");
+    Pass(0.2f);
+    EXPECT_FALSE(Panel()) << "not over a window";
+    AppInterface::UIManager->CloseAllNonOverlayWindows();
+    Pass(0.5f);
+
+    Panel()->nextButton->Click();
+    Panel()->TappedAnywhere();
+    Frame();
+    EXPECT_TRUE(Panel()->acceptButton->IsRunning());
+    Panel()->previousButton->Click();
+    Frame();
+    EXPECT_EQ(Page(), "two");
+    EXPECT_FALSE(Panel()->acceptButton->IsRunning());
+    EXPECT_EQ(quest.CurrentStep(), 0);
+
+    Panel()->TappedAnywhere();
+    Panel()->TappedAnywhere();
+    Frame();
+    EXPECT_EQ(quest.CurrentStep(), 1);
+    EXPECT_FALSE(Panel());
+    EXPECT_EQ(logged.Text(), "");
+}
+
+TEST_F(StepTest, TimeNeverStaysFrozen)
+{
+    const std::string pause = R"({ "TutorialStep": { "shouldPauseOnEnter": true, "positionToLookAt": [1, 0, 1],
+                                                     "isFallthroughStep": true } }, "SwitchCondition")";
+    Quest& hasty = Begin("Hasty", "", {pause, unmet});
+    Pass(0.1f);
+    hasty.FindBelow<SwitchCondition>()->isMet = true;
+    Pass(1);
+    EXPECT_EQ(Clock::timeScale, 1) << "the step ended before its pause began";
+
+    Quest& overtaken = Begin("Overtaken", "", {pause, unmet});
+    Pass(1);
+    EXPECT_EQ(Clock::timeScale, 0);
+    Meet(overtaken, 1);
+    Frame();
+    EXPECT_EQ(Clock::timeScale, 1) << "the quest ended before its step";
+}
+
+TEST_F(StepTest, ConditionsAndActionsCanBeWrittenByPlace)
+{
+    auto& step =
+        *Make(R"({ "components": [{ "TutorialStep": { "initialDelay": 1 } }, "ImpossibleCondition"], "children": {
+        "When": { "components": [{ "HaveItemCondition": { "itemPrefab": "@Items/Twig" } }] },
+        "Unless": { "components": [{ "HaveItemCondition": { "itemPrefab": "@Items/Log" } }] },
+        "While": { "components": [{ "SpawnTappyHands": { "tappyHandPrefab": "@Story/Hands/Tap", "targetItemClass": "@Items/Twig" } }] },
+        "Then": { "components": [{ "GiveCurrency": { "coins": 5 } }] } } })")
+             .Find<TutorialStep>();
+    const int gold = AppInterface::CurrencyManager->goldAmount();
+    const auto pollAfter = [&](float seconds) { return Pass(seconds), step.CheckConditions(); };
+    pollAfter(2);
+    Fill("Twig", 2);
+    pollAfter(2);
+    pollAfter(0.5f);
+    EXPECT_FALSE(step.HasEntered());
+    pollAfter(0.6f);
+    EXPECT_FALSE(pollAfter(0.2f));
+    EXPECT_TRUE(At({0, 0})->attachedTappyHand && At({1, 0})->attachedTappyHand);
+
+    Place("Log", {4, 4});
+    EXPECT_TRUE(pollAfter(0.1f));
+    EXPECT_TRUE(pollAfter(0.1f));
+    EXPECT_EQ(Hands(), 0u);
+    EXPECT_EQ(AppInterface::CurrencyManager->goldAmount(), gold + 5);
+}
+
+TEST_F(StepTest, HandsGoWhenTheirItemIsTappedAndShowADragThatMerges)
+{
+    Fill("Twig", 2);
+    BaseItemScript& lonely = Place("Twig", {6, 6});
+    Activate(R"({ "SpawnTappyHands": { "tappyHandPrefab": "@Story/Hands/Merge", "targetItemClass": "@Items/Twig",
+                                       "number": 1, "removeOnTap": true } })");
+    Pass(0.2f);
+    EXPECT_TRUE(lonely.attachedTappyHand);
+    level->SetSelectedItem(&lonely);
+    Pass(0.2f);
+    EXPECT_EQ(Hands(), 0u);
+}
+
+TEST_F(StepTest, ANamedObjectHearsItsMessageAndGetsOnePointer)
+{
+    SceneObject& target = Make(R"({ "components": [{ "ObjectUniqueName": { "uniqueName": "Door" } },
+        { "PersistedHideable": { "objectToHide": "@./Face" } }], "children": { "Face": {} } })");
+    auto& action = MakePart<Component>(R"({ "UniqueNamedObjectAction": { "objectNameTarget": "Door",
+        "activateMessage": "Unhide", "childToCreate": "@UI/Pointer" } })");
+    EXPECT_FALSE(target.FindChild("Face")->IsActive());
+    CallByName(action, "Activate");
+    CallByName(action, "Activate");
+    EXPECT_TRUE(target.FindChild("Face")->IsActive());
+    EXPECT_EQ(target.Children().size(), 2u);
+    action.Object().SetActive(false);
+    EXPECT_EQ(target.Children().size(), 1u);
+
+    Activate(R"({ "UniqueNamedObjectAction": { "objectNameTarget": "Nothing" } })");
+    EXPECT_EQ(logged.Text(), "UniqueNamedObjectAction couldn't find target Nothing.");
+}
+
+TEST_F(StepTest, ActionsGiveAndTake)
+{
+    Fill("Twig", 5);
+    Activate(
+        R"({ "CreateItems": { "itemIDsToCreate": [22012, 22012], "itemLocations": [[0, 0, 0], [6.9, 0, 6.9]] } })");
+    Activate(R"({ "CreateItems": { "itemIDsToCreate": [21031], "addToStorage": true } })");
+    EXPECT_EQ(Count("Log"), 2);
+    EXPECT_TRUE(At({6, 6}));
+    EXPECT_EQ(Count("Egg"), 0);
+    EXPECT_EQ(Kind("Egg").StoredQuantity(), 1);
+
+    const int energy = AppInterface::EnergyManager->CurrentEnergy();
+    MakePart<Component>(R"({ "DestroyItems": { "itemIDToDestroy": 22011, "numToDestroy": 2 } })");
+    MakePart<Component>(R"({ "GrantCurrency": { "energyToGrant": 7 } })");
+    Pass(0.2f);
+    EXPECT_EQ(Count("Twig"), 3);
+    EXPECT_FALSE(At({0, 0}));
+    EXPECT_EQ(AppInterface::EnergyManager->CurrentEnergy(), energy + 7);
+}
