@@ -93,3 +93,14 @@ TEST(RichText, WrapsAndShortens)
     EXPECT_GE(wrapped->Height(), 3 * line);
     EXPECT_LE(Artist::Text(text, {}, 200, 2 * line)->Height(), 2 * line);
 }
+
+TEST_F(Draw, AContourLiesAroundItsPictureAndLeavesTheInsideAlone)
+{
+    Renderer::Clear({1, 1, 1, 1});
+    const TexturePtr disc = Artist::Picture({"Puff"}, 40, Artist::Look::Normal, 3);
+    EXPECT_EQ(disc->Width(), 46);
+    Painter::Draw(*disc, {0, 0});
+    EXPECT_EQ(PixelAt(23, 23), 0xFFFFFF);
+    EXPECT_LT(PixelAt(1, 23), 0x800000);
+    EXPECT_EQ(PixelAt(1, 1), 0xFFFFFF);
+}

@@ -77,7 +77,8 @@ void CloudLook::RollAway(const glm::vec3& from) const
     {
         const float delay = waveTime * distance(cell) / furthest;
         SceneObject& copy = Instantiate(*puff, &level.Object());
-        copy.SetPosition(GridUtil::ToCenter(cell));
+        const float turn = float(cell.x * cell.y) * 2.4f; // each a little aside, or they would lie there like a quilt
+        copy.SetPosition(GridUtil::ToCenter(cell) + 0.35f * glm::vec3(std::cos(turn), 0, std::sin(turn)));
         level.Run(RiseAndFade(&copy, delay, fadeTime));
         if (const BaseItemScript* item = level.Ground->GetItemInPosition(cell); item && item->GetGridPoint() == cell)
             item->Renderer()->PopUp(delay + fadeTime / 2);
