@@ -76,7 +76,7 @@ void AskForGems(DrivenGame& game)
              {.cost = 8,
               .expirationTime = GameTime::Now() + TimeSpan::FromMinutes(5),
               .descriptionText = "One more basket of tomatoes, while they last.",
-              .offerSprite = {"🧺"}});
+              .offerSprite = {"TomatoBasket"}});
      }},
     {"ValuePack", [](DrivenGame&) { AppInterface::UIManager->ShowValuePackWindow(StarterOffer(), GameTime::Now()); }},
     {"ValuePackEnded",

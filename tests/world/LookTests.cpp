@@ -1,6 +1,7 @@
 #include "Gallery.h"
 #include "app/DrivenGame.h"
 #include "engine/scene/SceneSearch.h"
+#include "engine/ui/UiRect.h"
 #include "engine/view/Ground.h"
 #include "engine/view/GroundKin.h"
 #include "engine/view/GroundStyles.h"

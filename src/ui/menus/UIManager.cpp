@@ -163,7 +163,8 @@ void UIManager::SpawnScrollingLabelInWorld(const std::string& text, const glm::v
     const Camera* camera = Camera::Main();
     if (!posIsScreenSpace && !camera)
         return;
-    const glm::vec2 pixel = posIsScreenSpace ? position : camera->WorldToScreen(position);
+    constexpr glm::vec3 aboveItems(0, 1.7f, 0); // so that it doesn't hide what it is about
+    const glm::vec2 pixel = posIsScreenSpace ? position : camera->WorldToScreen(position + aboveItems);
     ScrollingLabelPanel& panel = MakeLabel(*smallScrollingLabel, text, {}, {});
     panel.Object().SetPosition({pixel, 0});
     if (!textStyle.empty())
