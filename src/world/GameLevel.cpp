@@ -17,6 +17,7 @@
 #include "items/storage/ItemTransportManager.h"
 #include "items/view/BaseItemRendererScript.h"
 #include "progression/compendium/CompendiumManager.h"
+#include "progression/pets/PetInstance.h"
 #include "quests/conditions/MergeChainCondition.h"
 #include "ui/SoundManager.h"
 #include "world/CameraManager.h"
@@ -279,7 +280,22 @@ void GameLevel::SetSelectedItem(BaseItemScript* item)
         item->Renderer()->AnimateBounce();
     }
     SelectedItemChanged.Raise(previous, item);
-    // LATER(progression): deselect the pet; a selected pet deselects the item
+    if (PetInstance* pet = std::exchange(SelectedPet, nullptr))
+        pet->SetSelected(false);
+}
+
+void GameLevel::SetSelectedPet(PetInstance* pet)
+{
+    if (pet == SelectedPet)
+        return;
+    if (PetInstance* previous = std::exchange(SelectedPet, nullptr))
+        previous->SetSelected(false);
+    SetSelectedItem(nullptr);
+    SelectedPet = pet;
+    if (!pet)
+        return;
+    pet->SetSelected(true);
+    SoundManager::Play(&SoundManager::Tap1);
 }
 
 // ---- What finds no cell

@@ -16,6 +16,7 @@ class Interstitial;
 class ItemData;
 class ItemOverflowBubble;
 class LevelCloudManager;
+class PetInstance;
 class MergeBonusManager;
 class Timeline;
 
@@ -59,6 +60,7 @@ public:
 
     std::vector<Ref<AreaBlocker>> Blockers;
     Ref<BaseItemScript> SelectedItem;
+    Ref<PetInstance> SelectedPet;
     bool IsTearingDown = false;
     bool IsFirstVisit = false;
     bool IsSetup = false;
@@ -84,8 +86,9 @@ public:
     bool AnythingToDo();
     void SetAnythingToDoDirty() { _anythingToDoDirty = true; }
 
-    /// None deselects.
+    // None deselects. An item or a pet is selected, never both.
     void SetSelectedItem(BaseItemScript* item);
+    void SetSelectedPet(PetInstance* pet);
 
     ItemOverflowBubble* GetOverflowBubble(int itemID) const;
     void AddItemToOverflow(const std::shared_ptr<ItemData>& data);

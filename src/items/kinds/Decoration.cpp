@@ -6,6 +6,7 @@
 #include "items/model/BaseItemScript.h"
 #include "items/storage/StoredItemManager.h"
 #include "items/view/BaseItemRendererScript.h"
+#include "progression/compendium/TrophyViewModel.h"
 #include "ui/menus/UIManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
@@ -45,7 +46,8 @@ void Decoration::DidTapItemUi()
     if (_groundType != GroundType::Default)
         return;
     AppInterface::StoredItemManager->AddItem(*BaseItem());
-    if (isTrophy)
-        AppInterface::UIManager->ShowTrophyUnlockedMenu();
-    // LATER(progression): while there is a next trophy, its chain is shown when that window closes
+    DefaultMenu* celebration = isTrophy ? AppInterface::UIManager->ShowTrophyUnlockedMenu() : nullptr;
+    if (celebration && TrophyViewModel::Instance()->NextTrophyMax())
+        celebration->Closed.Add(AppInterface::UIManager.Get(),
+                                [] { AppInterface::UIManager->ShowTrophyMergeChainMenu(); });
 }

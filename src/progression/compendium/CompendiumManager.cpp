@@ -28,6 +28,7 @@ constexpr int firstDiscoveredItem = 9003; // every player knows it
 void CompendiumManager::Initialize()
 {
     MergeChainGroups.clear();
+    _categories.clear();
     _allCompendiumItemIds.clear();
     for (const auto& chain : AppInterface::ParameterManager->GetParameters<PryxParameters::CompendiumInfo>())
         Guarded("The compendium lacks a chain", [&] { AddMergeChain(chain); });
@@ -38,12 +39,27 @@ void CompendiumManager::Initialize()
 void CompendiumManager::AddMergeChain(const PryxParameters::CompendiumInfo& chain)
 {
     const CategoryTypes category = CompendiumInfoExt::GetCategoryEnum(chain);
-    const BaseItemScript* item = ItemFactory::GetPrefabBaseItemByName(chain.RootItem());
-    if (!item)
+    BaseItemScript* root = ItemFactory::GetPrefabBaseItemByName(chain.RootItem());
+    if (!root)
         return;
     MergeChainGroups[category].push_back(chain);
-    while (item && _allCompendiumItemIds.insert(item->uniqueId).second)
-        item = item->nextMergeItem;
+    _categories[chain.Identifier()] = ChainFrom(root);
+    for (const auto& item : ChainOf(chain))
+        _allCompendiumItemIds.insert(item->uniqueId);
+}
+
+const MergeChain& CompendiumManager::ChainOf(const PryxParameters::CompendiumInfo& record) const
+{
+    return _categories.at(record.Identifier());
+}
+
+std::vector<MergeChain> CompendiumManager::ChainsOf(CategoryTypes category) const
+{
+    std::vector<MergeChain> chains;
+    if (const auto group = MergeChainGroups.find(category); group != MergeChainGroups.end())
+        for (const auto& record : group->second)
+            chains.push_back(ChainOf(record));
+    return chains;
 }
 
 const std::string& CompendiumManager::GetKeyFromItemId(int itemID)

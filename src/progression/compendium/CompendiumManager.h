@@ -3,6 +3,7 @@
 #include "backend/services/state/AutomaticQSPersistedManager.h"
 #include "engine/core/Event.h"
 #include "params/records/CompendiumInfo.h"
+#include "progression/compendium/MergeChain.h"
 
 #include <map>
 #include <string>
@@ -30,6 +31,10 @@ public:
     Event<int> ItemDiscovered;
     Event<int> ItemRewardClaimed;
 
+    /// Of a record of MergeChainGroups; never empty.
+    const MergeChain& ChainOf(const PryxParameters::CompendiumInfo& record) const;
+    std::vector<MergeChain> ChainsOf(CategoryTypes category) const;
+
     /// Whoever puts an item before the player tells it here. Known items are no news.
     void GainedItem(int itemID);
     /// Many at once, without a word to anybody.
@@ -56,5 +61,6 @@ private:
     /// Empty for an item that this version doesn't know.
     static const std::string& GetKeyFromItemId(int itemID);
 
+    std::map<std::string, MergeChain> _categories; // by the records' identifiers
     std::unordered_set<int> _allCompendiumItemIds;
 };

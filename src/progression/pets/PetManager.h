@@ -9,8 +9,10 @@
 
 class BaseItemScript;
 class Consumable;
+class PetFloaterUI;
 class PetParams;
 class PetViewModel;
+class WandererAction;
 
 class PetManagerState : public StateRecord
 {
@@ -27,6 +29,9 @@ class PetManager : public PersistedManager<PetManagerState>
 {
 public:
     Ref<Consumable> petGiftPrefab;
+    Ref<WandererAction> chargeAction;               // while a gift waits
+    std::vector<Ref<WandererAction>> allPetActions; // the tables name them
+    Ref<PetFloaterUI> tapUIPrefab;
 
     /// With the place where it appears, if it has one.
     Event<PetViewModel&, const std::optional<glm::vec3>&> PetAdded;
@@ -53,7 +58,7 @@ public:
     void LoadState(const std::shared_ptr<StateRecord>& record) override;
     void LoadDefaultState() override;
 
-    DESCRIBE(PetManager, (ObservableComponent), (petGiftPrefab, Pets))
+    DESCRIBE(PetManager, (ObservableComponent), (petGiftPrefab, chargeAction, allPetActions, tapUIPrefab, Pets))
 
 private:
     void OnFrame() override;

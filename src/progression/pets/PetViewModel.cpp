@@ -8,6 +8,7 @@
 #include "progression/pets/PetLevelInfoExt.h"
 #include "progression/pets/PetManager.h"
 #include "progression/pets/PetParams.h"
+#include "ui/binding/StringExtensions.h"
 
 REGISTER_TYPE(PetData)
 REGISTER_TYPE(PetFoodInfo)
@@ -60,8 +61,19 @@ void PetViewModel::SetName(const std::string& name)
     if (name == _data->name)
         return;
     _data->name = name;
-    RaisePropertyChanged("Name");
+    RaisePropertiesChanged({"Name", "ShownName"});
     AppInterface::PetManager->UpdatePetData(*_data);
+}
+
+std::string PetViewModel::ShownName() const
+{
+    return Name() == _item->displayName ? StringExtensions::GetLocalizedString(Name()) : Name();
+}
+
+void PetViewModel::SetShownName(const std::string& name)
+{
+    if (name != ShownName())
+        SetName(name.empty() ? _item->displayName : name);
 }
 
 void PetViewModel::SetIsSelected(bool isSelected)

@@ -32,6 +32,9 @@ public:
 
     std::string Name() const { return _data->name; }
     void SetName(const std::string& name);
+    /// The name that the player gave it, or else its kind in the player's language.
+    std::string ShownName() const;
+    void SetShownName(const std::string& name);
     bool IsSelected() const { return _isSelected; }
     void SetIsSelected(bool isSelected);
 
@@ -47,8 +50,8 @@ public:
     std::vector<Ref<BaseItemScript>> NewRewardsAtCurrentLevel() const;
 
     DESCRIBE(PetViewModel, (ObservableObjectBase),
-             (InstanceID, Item, Icon, Name, SetName, IsSelected, LevelIndex, Level, IsMaxLevel, Food, FoodToNextLevel,
-              FoodProgress, FoodInfos, HasDropsAvailable, NewRewardsAtCurrentLevel))
+             (InstanceID, Item, Icon, Name, SetName, ShownName, SetShownName, IsSelected, LevelIndex, Level, IsMaxLevel,
+              Food, FoodToNextLevel, FoodProgress, FoodInfos, HasDropsAvailable, NewRewardsAtCurrentLevel))
 
 private:
     friend class Managers::PetManager;

@@ -167,6 +167,6 @@ void BoardTouch::UpdateWorldTap(const CameraManager& camera) const
 {
     if (!Input::PointerWentUp() || _isTappedBaseItem || !camera.GroundAt(Input::Pointer()))
         return;
-    // LATER(progression): the daily chest stands on the ground and is tapped like it
     GameLevel::Current->SetSelectedItem(nullptr);
+    GameLevel::Current->SetSelectedPet(nullptr);
 }

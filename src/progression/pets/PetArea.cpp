@@ -1,0 +1,53 @@
+#include "progression/pets/PetArea.h"
+
+#include "engine/core/Random.h"
+#include "frame/AppInterface.h"
+#include "items/model/BaseItemScript.h"
+#include "progression/pets/PetInstance.h"
+#include "progression/pets/PetManager.h"
+#include "progression/pets/PetViewModel.h"
+#include "world/GameLevel.h"
+#include "world/GroundManager.h"
+
+REGISTER_TYPE(PetArea)
+
+void PetArea::OnStart()
+{
+    _level = FindAbove<GameLevel>();
+    if (_level && AppInterface::PetManager)
+        Run(LetThemIn());
+}
+
+Routine PetArea::LetThemIn()
+{
+    if (!_level->IsSetup)
+        co_await Until([this] { return _level->IsSetup; });
+    for (const auto& pet : AppInterface::PetManager->Pets())
+        Spawn(*pet, {});
+    AppInterface::PetManager->PetAdded.Add(this, &PetArea::Spawn);
+}
+
+void PetArea::Spawn(PetViewModel& pet, const std::optional<glm::vec3>& position)
+{
+    SceneObject& model = *pet.Item()->InstantiateModel(petParent);
+    model.SetName(pet.Item()->Name());
+    model.SetPosition(position ? *position : GetRandomDestination());
+    if (auto* instance = model.Find<PetInstance>())
+    {
+        instance->Area = this;
+        instance->SetPetInstanceID(pet.InstanceID());
+    }
+}
+
+glm::vec3 PetArea::GetRandomDestination() const
+{
+    for (const GroundType ground : {GroundType::Pets, GroundType::Default})
+    {
+        auto cells = _level->Ground->GetSpacesWithGroundType(ground, false);
+        if (cells.size() <= 1)
+            cells = _level->Ground->GetSpacesWithGroundType(ground, true);
+        if (!cells.empty())
+            return GridUtil::ToCenter(cells[std::size_t(Random::Range(0, int(cells.size())))]);
+    }
+    return Object().Position();
+}

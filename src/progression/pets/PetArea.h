@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+#include <glm/vec3.hpp>
+#include <optional>
+
+class GameLevel;
+class PetViewModel;
+
+/// The pets live in a level that has one of these.
+class PetArea : public Component
+{
+public:
+    Ref<SceneObject> petParent;
+
+    /// A cell of the pets' ground, a free one where there is a choice. While all of that lies under fog they roam the
+    /// ordinary ground.
+    glm::vec3 GetRandomDestination() const;
+
+    DESCRIBE(PetArea, (Component), (petParent))
+
+private:
+    void OnStart() override;
+    Routine LetThemIn();
+    void Spawn(PetViewModel& pet, const std::optional<glm::vec3>& position);
+
+    Ref<GameLevel> _level;
+};

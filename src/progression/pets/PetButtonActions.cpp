@@ -1,0 +1,39 @@
+// What the buttons of a pet's bubble and window do.
+
+#include "frame/AppInterface.h"
+#include "items/model/BaseItemScript.h"
+#include "progression/pets/PetManager.h"
+#include "progression/pets/PetViewModel.h"
+#include "ui/SoundManager.h"
+#include "ui/binding/PropertyRef.h"
+#include "ui/menus/UIManager.h"
+
+class FeedPetAction : public Component
+{
+public:
+    PropertyRef petProperty, itemProperty;
+
+    void Activate()
+    {
+        const auto* pet = petProperty.GetValue<ObjectRef>().As<PetViewModel>();
+        const auto* food = itemProperty.GetValue<ObjectRef>().As<BaseItemScript>();
+        if (!pet || !food)
+            return;
+        SoundManager::Play(&SoundManager::PetEating);
+        AppInterface::PetManager->FeedPetItem(pet->InstanceID(), *food);
+    }
+
+    DESCRIBE(FeedPetAction, (Component), (petProperty, itemProperty, Activate))
+};
+REGISTER_TYPE(FeedPetAction)
+
+class OpenPetWindowAction : public Component
+{
+public:
+    PropertyRef petDataProperty;
+
+    void Activate() { AppInterface::UIManager->ShowPetFeedingWindow(petDataProperty.GetValue<ObjectRef>()); }
+
+    DESCRIBE(OpenPetWindowAction, (Component), (petDataProperty, Activate))
+};
+REGISTER_TYPE(OpenPetWindowAction)

@@ -1,0 +1,133 @@
+#include "Gallery.h"
+#include "Logged.h"
+#include "app/DrivenGame.h"
+#include "engine/platform/Screen.h"
+#include "frame/AppInterface.h"
+#include "frame/util/Utilities.h"
+#include "items/kinds/Consumable.h"
+#include "items/model/BaseItemScript.h"
+#include "items/model/ItemFactory.h"
+#include "items/storage/StoredItemManager.h"
+#include "progression/chests/DailyLogInManager.h"
+#include "progression/chests/DailyLogInWorldViewScript.h"
+#include "progression/compendium/TrophyViewModel.h"
+#include "progression/pets/PetInstance.h"
+#include "progression/pets/PetManager.h"
+#include "progression/pets/PetParams.h"
+#include "progression/pets/PetViewModel.h"
+#include "ui/menus/UIManager.h"
+#include "world/CameraManager.h"
+#include "world/GameLevel.h"
+#include "world/GroundManager.h"
+
+#include <gtest/gtest.h>
+
+/// The shipped town, played with taps.
+class CollectionTown : public testing::Test
+{
+protected:
+    CollectionTown() { Gallery::EnterTown(game); }
+    ~CollectionTown() override { EXPECT_EQ(logged.Text(), ""); }
+
+    static BaseItemScript& Kind(const std::string& name) { return *ItemFactory::GetPrefabBaseItemByName(name); }
+    static GroundManager& Ground() { return *GameLevel::Current->Ground; }
+    static int Count(const std::string& name) { return Ground().GetCountOfItem(Kind(name).uniqueId); }
+    static bool IsOpen(const char* window) { return AppInterface::UIManager->GetMenuWithName(window); }
+
+    void TapOn(const SceneObject& object)
+    {
+        CameraManager::instance->MoveCameraToLocation(object.Position());
+        game.Wait(0.1f);
+        const glm::vec2 pixel = TV::Utilities::GetScreenPosition(object.Position() + glm::vec3(0, 0.4f, 0));
+        game.Tap({pixel.x, Screen::Size().y - pixel.y});
+        game.Wait(0.5f);
+    }
+
+    DrivenGame game;
+    Logged logged;
+};
+
+TEST_F(CollectionTown, APetGivesItsGiftIsFedAndGrows)
+{
+    AppInterface::PetManager->AddPet(*Kind("Cat").Find<PetParams>(), glm::vec3(22, 0, 25));
+    AppInterface::StoredItemManager->AddItemID(Kind("Milk").uniqueId, 5);
+    game.Wait(0.1f);
+    PetInstance& cat = *GameLevel::Current->FindBelow<PetInstance>();
+
+    TapOn(cat.Object());
+    EXPECT_EQ(Count("PetGift"), 1);
+    TapOn(cat.Object());
+    EXPECT_EQ(GameLevel::Current->SelectedPet.Get(), &cat);
+    TapOn(cat.Object());
+    ASSERT_TRUE(IsOpen("PetFeedWindow"));
+    for (int i = 0; i < 5; ++i)
+        game.Play("tap Give\nwait 0.3");
+
+    EXPECT_EQ(cat.ViewModel()->Level(), 2);
+    EXPECT_FALSE(IsOpen("PetFeedWindow"));
+    EXPECT_TRUE(IsOpen("PetLevelUpWindow"));
+    EXPECT_FALSE(cat.ViewModel()->IsSelected());
+
+    game.Play("scene PersistentScene");
+    Gallery::EnterTown(game);
+    const PetInstance* again = GameLevel::Current->FindBelow<PetInstance>();
+    ASSERT_TRUE(again);
+    EXPECT_TRUE(again->models[1]->IsActive());
+    EXPECT_FALSE(again->ViewModel()->HasDropsAvailable());
+}
+
+TEST_F(CollectionTown, TheDailyChestWaitsForRoomAndBeginsAnewAfterTheLastDay)
+{
+    DailyLogInManager& daily = *AppInterface::DailyLogInManager;
+    const SceneObject& chest = GameLevel::Current->FindBelow<DailyLogInWorldViewScript>()->Object();
+    const auto fill = [&]
+    {
+        daily.secondsSinceCollection = daily.maxSecondsSinceCollection - 0.1;
+        game.Wait(0.2f);
+    };
+    TapOn(chest);
+    EXPECT_TRUE(IsOpen("DailyLogInWindow"));
+    Gallery::CloseWindows(game);
+
+    daily.collectedDays = 6;
+    fill();
+    TapOn(chest);
+    ASSERT_EQ(Count("DailyChest"), 1);
+    EXPECT_FALSE(daily.ReadyToCollect());
+    const int giftsBefore = Count("GiftChest");
+    Ground().GetItemsWithId(Kind("DailyChest").uniqueId).front()->Find<Consumable>()->DropRewards();
+    EXPECT_EQ(Count("GiftChest"), giftsBefore + 1);
+
+    while (Ground().AddItem(Kind("Coin").uniqueId))
+        ;
+    fill();
+    TapOn(chest);
+    EXPECT_TRUE(daily.ReadyToCollect());
+    EXPECT_EQ(daily.GetRewardForToday(), &Kind("Coin"));
+}
+
+TEST_F(CollectionTown, EachTrophyIsCelebratedAndLeadsToTheNextUntilNoneIsLeft)
+{
+    const auto win = [&](const char* trophy)
+    {
+        BaseItemScript& item = *Ground().AddItem(Kind(trophy).uniqueId);
+        game.Wait(0.1f);
+        item.Find<BaseItemTappableUI>()->DidTapItemUi();
+        game.Wait(0.5f);
+        EXPECT_TRUE(IsOpen("TrophyUnlock"));
+        game.Play("tap Done\nwait 0.5");
+    };
+    EXPECT_EQ(ItemFactory::GetRealItem(&Kind("NextRibbon")), &Kind("Ribbon"));
+    win("RibbonTrophy");
+    EXPECT_TRUE(IsOpen("TrophyChain"));
+    EXPECT_EQ(ItemFactory::GetRealItem(&Kind("NextRibbon")), &Kind("RibbonRosette"));
+    Gallery::CloseWindows(game);
+
+    win("RibbonCrown");
+    EXPECT_FALSE(IsOpen("TrophyChain"));
+    EXPECT_EQ(ItemFactory::GetRealItem(&Kind("NextRibbon")), nullptr);
+
+    Consumable& chest = *Ground().AddItem(Kind("PetGift").uniqueId)->Find<Consumable>();
+    chest.SetItemsToDrop({&Kind("NextRibbon")});
+    EXPECT_TRUE(chest.DropRewards());
+}
