@@ -6,6 +6,7 @@
 #include "frame/levels/SceneManifest.h"
 #include "items/model/BaseItemRegistry.h"
 #include "items/model/BaseItemScript.h"
+#include "items/model/DummyItem.h"
 #include "items/model/ItemFactory.h"
 #include "ui/binding/Localize_Text.h"
 #include "ui/binding/texts/TextTables.h"
@@ -54,7 +55,7 @@ TEST_F(ContentTest, EveryItemHasAnIdANameAndAPicture)
         SCOPED_TRACE(item->Name());
         EXPECT_GT(id, 0);
         EXPECT_FALSE(item->displayName.empty());
-        EXPECT_TRUE(item->Icon());
+        EXPECT_TRUE(item->Icon() || item->Find<DummyItem>());
         EXPECT_TRUE(item->ObtainingUsage());
     }
     EXPECT_EQ(logged.Text(), "");

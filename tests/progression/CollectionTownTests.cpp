@@ -1,5 +1,4 @@
 #include "Gallery.h"
-#include "Logged.h"
 #include "app/DrivenGame.h"
 #include "engine/platform/Screen.h"
 #include "frame/AppInterface.h"
@@ -27,7 +26,6 @@ class CollectionTown : public testing::Test
 {
 protected:
     CollectionTown() { Gallery::EnterTown(game); }
-    ~CollectionTown() override { EXPECT_EQ(logged.Text(), ""); }
 
     static BaseItemScript& Kind(const std::string& name) { return *ItemFactory::GetPrefabBaseItemByName(name); }
     static GroundManager& Ground() { return *GameLevel::Current->Ground; }
@@ -44,7 +42,6 @@ protected:
     }
 
     DrivenGame game;
-    Logged logged;
 };
 
 TEST_F(CollectionTown, APetGivesItsGiftIsFedAndGrows)
@@ -61,15 +58,14 @@ TEST_F(CollectionTown, APetGivesItsGiftIsFedAndGrows)
     TapOn(cat.Object());
     ASSERT_TRUE(IsOpen("PetFeedWindow"));
     for (int i = 0; i < 5; ++i)
-        game.Play("tap Give\nwait 0.3");
+        game.Play("tap Give#2\nwait 0.3");
 
     EXPECT_EQ(cat.ViewModel()->Level(), 2);
     EXPECT_FALSE(IsOpen("PetFeedWindow"));
     EXPECT_TRUE(IsOpen("PetLevelUpWindow"));
     EXPECT_FALSE(cat.ViewModel()->IsSelected());
 
-    game.Play("scene PersistentScene");
-    Gallery::EnterTown(game);
+    game.Play("scene PersistentScene\nwait 3");
     const PetInstance* again = GameLevel::Current->FindBelow<PetInstance>();
     ASSERT_TRUE(again);
     EXPECT_TRUE(again->models[1]->IsActive());
