@@ -47,7 +47,7 @@ protected:
 TEST_F(CollectionTown, APetGivesItsGiftIsFedAndGrows)
 {
     AppInterface::PetManager->AddPet(*Kind("Cat").Find<PetParams>(), glm::vec3(22, 0, 25));
-    AppInterface::StoredItemManager->AddItemID(Kind("Milk").uniqueId, 5);
+    AppInterface::StoredItemManager->AddItemID(Kind("Shrimp").uniqueId, 2);
     game.Wait(0.1f);
     PetInstance& cat = *GameLevel::Current->FindBelow<PetInstance>();
 
@@ -57,8 +57,8 @@ TEST_F(CollectionTown, APetGivesItsGiftIsFedAndGrows)
     EXPECT_EQ(GameLevel::Current->SelectedPet.Get(), &cat);
     TapOn(cat.Object());
     ASSERT_TRUE(IsOpen("PetFeedWindow"));
-    for (int i = 0; i < 5; ++i)
-        game.Play("tap Give#2\nwait 0.3");
+    for (int i = 0; i < 2; ++i)
+        game.Play("tap Give\nwait 0.3");
 
     EXPECT_EQ(cat.ViewModel()->Level(), 2);
     EXPECT_FALSE(IsOpen("PetFeedWindow"));
