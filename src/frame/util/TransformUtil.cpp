@@ -22,8 +22,9 @@ Routine Glide(Ref<ScrollView> view, glm::vec2 to, float overTime)
 
 void TransformUtil::DestroyChildrenImmediate(SceneObject& parent)
 {
-    while (!parent.Children().empty())
-        DestroyNow(parent.Children().back());
+    // Of a copy: a parent that is dying itself keeps its children until the frame ends.
+    const std::vector<SceneObject*> children = parent.Children();
+    std::for_each(children.rbegin(), children.rend(), DestroyNow);
 }
 
 glm::vec2 TransformUtil::GetOffsetFromTopLeft(const SceneObject& parent, const SceneObject& child)

@@ -1,5 +1,6 @@
 #include "ui/binding/lists/ListEntries.h"
 
+#include "frame/util/TransformUtil.h"
 #include "ui/binding/GenericView.h"
 #include "ui/binding/lists/PlainElement.h"
 
@@ -40,6 +41,5 @@ SceneObject& ListEntries::Add(const GenericViewBase& viewPrefab, SceneObject& li
 
 void ListEntries::Clear(SceneObject& listParent)
 {
-    while (!listParent.Children().empty())
-        DestroyNow(listParent.Children().back());
+    TransformUtil::DestroyChildrenImmediate(listParent);
 }
