@@ -62,12 +62,12 @@ TEST_F(TextTest, TheKeyIsTheTextUntilThereIsATranslation)
     EXPECT_EQ(StringExtensions::GetLocalizedString(" Yes "), " Yes ");
     const auto manager = Speak({{"Yes", "Ja"},
                                 {"Yes\t", "Tab"},
-                                {"Make {0} {0:item|items}.", "Mach {0} {0:Ding|Dinge}."},
+                                {"Juggle {0} {0:item|items}.", "Mach {0} {0:Ding|Dinge}."},
                                 {"Broken {0}", "Kaputt {7}"}});
     EXPECT_EQ(StringExtensions::GetLocalizedString("  Yes\n"), "Ja");
     EXPECT_EQ(StringExtensions::GetLocalizedString("Yes\t"), "Tab");
     EXPECT_EQ(StringExtensions::GetLocalizedString("{name}"), "{name}");
-    EXPECT_EQ(StringExtensions::GetLocalizedString("Make {0} {0:item|items}.", 2), "Mach 2 Dinge.");
+    EXPECT_EQ(StringExtensions::GetLocalizedString("Juggle {0} {0:item|items}.", 2), "Mach 2 Dinge.");
     EXPECT_EQ(StringExtensions::GetLocalizedString("Broken {0}", 3), "Broken 3");
     Choose(*manager, "en");
     EXPECT_EQ(StringExtensions::GetLocalizedString("Yes"), "Yes");
