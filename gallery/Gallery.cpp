@@ -2,6 +2,7 @@
 
 #include "app/DrivenGame.h"
 #include "frame/AppInterface.h"
+#include "store/notifications/LocalNotificationsManager.h"
 #include "ui/menus/UIManager.h"
 
 namespace
@@ -26,6 +27,7 @@ const std::vector<Gallery::Row>& Gallery::Rows()
 
 void Gallery::EnterTown(DrivenGame& game)
 {
+    LocalNotificationsManager::SetHitNotificationsTrigger(true); // or the first long timer brings a question
     game.Play("wait 1\ntap \"Let's cook!\"\nwait 2");
 }
 

@@ -1,6 +1,8 @@
 #include "Gallery.h"
 #include "app/DrivenGame.h"
 #include "engine/content/Content.h"
+#include "engine/scene/ObjectUniqueName.h"
+#include "frame/save/PersistedHideable.h"
 #include "frame/time/GameTime.h"
 #include "progression/stats/PlayerStatsManager.h"
 #include "store/ads/GormRewardedAds.h"
@@ -58,6 +60,7 @@ void AskForGems(DrivenGame& game)
      {
          AppInterface::MarketManager->Unlock();
          AppInterface::ValuePackManager->AddValuePack(StarterOffer(), false);
+         ObjectUniqueName::GetObject("SpeedBoostButton")->Find<PersistedHideable>()->Unhide();
      }},
     {"PracticeShop", AskForGems},
     {"PurchaseCancelled",

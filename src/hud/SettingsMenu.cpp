@@ -10,8 +10,10 @@
 #include "frame/config/BuildTexts.h"
 #include "frame/quality/QualitySettingsManager.h"
 #include "params/dlc/IDLCManager.h"
+#include "store/notifications/LocalNotificationsManager.h"
 #include "ui/SoundManager.h"
 #include "ui/menus/UIManager.h"
+#include "ui/widgets/Show.h"
 
 REGISTER_TYPE(SettingsMenu)
 
@@ -28,7 +30,7 @@ void SettingsMenu::OnCreated()
                                            !content->CurrentConfig()->Version().empty());
 
     muteButton->SetWithoutNotice(AppInterface::SoundManager && AppInterface::SoundManager->IsMuted());
-    // LATER(store): notificationsEnabledIcon shows whether messages are scheduled; a tap on its button asks for them
+    ShowNotificationsState();
 
     const ::QualitySettingsManager* device = QualitySettingsManager::Main;
     const bool showsDevice = device && Preferences::GetInt("TV/Settings/ShowDeviceInfo") == 1;
@@ -62,6 +64,23 @@ void SettingsMenu::MuteSound(bool isMuted)
     ::SoundManager::Play(&::SoundManager::MenuTap);
     if (AppInterface::SoundManager)
         AppInterface::SoundManager->SetIsMuted(isMuted);
+}
+
+void SettingsMenu::AskNotificationsPermission()
+{
+    ::SoundManager::Play(&::SoundManager::MenuTap);
+    const auto refresh = [settings = Ref(this)]
+    {
+        if (settings)
+            settings->ShowNotificationsState();
+    };
+    AppInterface::LocalNotificationsManager->RequestAuthorizationInGame(refresh, refresh);
+}
+
+void SettingsMenu::ShowNotificationsState()
+{
+    const ::LocalNotificationsManager* notifications = AppInterface::LocalNotificationsManager;
+    Show(notificationsEnabledIcon, notifications && notifications->ShouldScheduleNotifications());
 }
 
 void SettingsMenu::OpenLicenseMenu()

@@ -19,6 +19,7 @@ public:
     std::vector<Ref<SceneObject>> links; // to the pages there; hidden while there is no website
 
     void MuteSound(bool isMuted);
+    void AskNotificationsPermission();
     void OpenLicenseMenu();
     void LinkTerms();
     void LinkPrivacy();
@@ -28,10 +29,11 @@ public:
 
     DESCRIBE(SettingsMenu, (DefaultMenu),
              (muteButton, notificationsEnabledIcon, userIDText, versionText, contentVersionText, deviceInfoText,
-              accountButton, myTicketsButton, helpButton, website, links, MuteSound, OpenLicenseMenu, LinkTerms,
-              LinkPrivacy, OpenAccountMenu, AcceptTerms, OnClickCloseButton))
+              accountButton, myTicketsButton, helpButton, website, links, MuteSound, AskNotificationsPermission,
+              OpenLicenseMenu, LinkTerms, LinkPrivacy, OpenAccountMenu, AcceptTerms, OnClickCloseButton))
 
 private:
     void OnCreated() override;
+    void ShowNotificationsState();
     static std::string ContentVersion();
 };

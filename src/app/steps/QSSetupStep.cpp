@@ -34,6 +34,7 @@
 #include "quests/tutorial/TutorialManager.h"
 #include "store/ads/AdsManager.h"
 #include "store/market/MarketManager.h"
+#include "store/notifications/LocalNotificationsManager.h"
 #include "store/notifications/NotificationManager.h"
 #include "store/packs/ValuePackManager.h"
 #include "store/purchases/GormIAPManager.h"
@@ -124,7 +125,7 @@ Routine QSSetupStep::SetUp()
     Start(AppInterface::GormIAPManager);
     Start(AppInterface::ValuePackManager);
     Start(AppInterface::MarketManager);
-    // LATER(store): LocalNotificationsManager
+    Start(AppInterface::LocalNotificationsManager);
     Start(AppInterface::ReputationManager);
     Start(AppInterface::TimedEventManager);
     Start(AppInterface::DooberManager);

@@ -6,12 +6,14 @@
 #include "engine/platform/Screen.h"
 
 #include <SDL.h>
+#include <atomic>
 #include <cairo.h>
 
 namespace
 {
 SDL_Window* window = nullptr;
 InputState input; // as it stands; keys, text and the wheel begin anew with each frame
+std::atomic<bool> shallComeForward = false;
 
 /// The window's points can be fewer than its pixels.
 void MeasureScreen()
@@ -122,8 +124,24 @@ void Window::Close()
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
+bool Window::IsOpen()
+{
+    return window;
+}
+
+void Window::ComeForward()
+{
+    shallComeForward = true;
+}
+
 InputState Window::ReadInput()
 {
+    if (shallComeForward.exchange(false))
+    {
+        if (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED)
+            SDL_RestoreWindow(window);
+        SDL_RaiseWindow(window);
+    }
     input.keys.clear();
     input.text.clear();
     input.scroll = 0;

@@ -3,6 +3,8 @@
 #include "engine/core/Clock.h"
 #include "items/model/BaseItemScript.h"
 #include "items/view/BaseItemRendererScript.h"
+#include "store/ads/GormRewardedAds.h"
+#include "store/market/MarketManager.h"
 #include "ui/SoundManager.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
@@ -36,6 +38,14 @@ void FlyerScript::DidTapItemUi()
     }
     SoundManager::Play(&SoundManager::Whoosh);
     Destroy(&Object());
+}
+
+/// It stays away while its choice would be empty.
+void FlyerAdScript::OnStart()
+{
+    if (!MarketManager::IsOpen() ||
+        !GormRewardedAds::IsRewardedVideoPlacementAvailable(GormRewardedAds::PlacementFlyer))
+        Destroy(&Object());
 }
 
 void FlyerAdScript::DidTapItemUi()

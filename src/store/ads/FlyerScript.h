@@ -34,4 +34,7 @@ public:
     void DidTapItemUi() override;
 
     DESCRIBE(FlyerAdScript, (FlyerScript), ())
+
+private:
+    void OnStart() override;
 };

@@ -6,5 +6,8 @@
 
 void AnalyticsEventService::LogCustomEvent(const std::string& type, const Json& fields)
 {
-    Log::Info("{} {}", type, fields.dump(-1, ' ', false, Json::error_handler_t::replace));
+    Json shown = fields;
+    if (shown.contains("receipt"))
+        shown["receipt"] = "(withheld)"; // whoever has it can claim the purchase
+    Log::Info("{} {}", type, shown.dump(-1, ' ', false, Json::error_handler_t::replace));
 }

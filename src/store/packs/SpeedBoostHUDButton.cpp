@@ -9,15 +9,16 @@ class SpeedBoostHUDButton : public Component
 public:
     Ref<Label> timeLabel; // may be missing
 
-    /// Also the message with which the story opens a feature.
-    void Unhide() { AppInterface::UIManager->ShowSpeedBoostWindow(); }
+    void Open() { AppInterface::UIManager->ShowSpeedBoostWindow(); }
+    /// The message with which the story opens a feature.
+    void Unhide() { Open(); }
 
-    DESCRIBE(SpeedBoostHUDButton, (Component), (timeLabel, Unhide))
+    DESCRIBE(SpeedBoostHUDButton, (Component), (timeLabel, Open, Unhide))
 
 private:
     void OnFrame() override
     {
-        if (!timeLabel || !AppInterface::PlayerStatsManager)
+        if (!timeLabel || !timeLabel->IsRunning() || !AppInterface::PlayerStatsManager)
             return;
         const TimeSpan remaining = AppInterface::PlayerStatsManager->SpeedBoostTimeRemaining();
         timeLabel->SetText(remaining == TimeSpan() ? "2x Speed!!" : StringUtils::ToDHMSString(remaining));

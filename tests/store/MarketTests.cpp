@@ -1,0 +1,156 @@
+#include "backend/services/state/DataManager.h"
+#include "progression/economy/EnergyReadout.h"
+#include "store/MarketTown.h"
+#include "store/market/MarketItemView.h"
+
+using namespace Purchasing;
+
+namespace
+{
+AvailableItemInfo OfferOfToday(const std::string& category, const std::string& pack)
+{
+    AvailableItemInfo offer{category, pack};
+    EXPECT_TRUE(AppInterface::MarketManager->UpdateOffer(offer)) << pack;
+    return offer;
+}
+}
+
+TEST_F(MarketTown, APriceIsFreeThenDiscountedThenInGemsThenAVideo)
+{
+    // Tomatoes cost 20, the first two of four 10 and 16. A gem is worth 20.
+    struct
+    {
+        int left;
+        bool gems, ad, free;
+        CostType type;
+        int amount, percentOff, atThisPrice;
+    } const cases[] = {
+        {4, false, false, false, CostType::Gold, 10, 50, 1}, {3, false, false, false, CostType::Gold, 16, 20, 1},
+        {2, false, false, false, CostType::Gold, 20, 0, 2},  {-1, false, false, false, CostType::Gold, 20, 0, -1},
+        {4, true, true, false, CostType::Gems, 1, 50, 1},    {2, false, true, false, CostType::AdVideo, 0, 0, 2},
+        {4, true, false, true, CostType::None, 0, 0, 4},
+    };
+    for (const auto& c : cases)
+    {
+        SCOPED_TRACE(&c - cases);
+        const auto terms = AvailableItemInfo{"Goods", "Tomatoes", c.left, c.gems, c.ad, c.free}.GetCost();
+        EXPECT_EQ(terms.price, StoreCost::Of(c.type, c.amount));
+        EXPECT_EQ(terms.percentOff, c.percentOff);
+        EXPECT_EQ(terms.amountAtThisPrice, c.atThisPrice);
+    }
+    Content::Asset<PurchasablePack>("Store/Packs/Tomatoes").cost.currencyCost = 0;
+    EXPECT_EQ((AvailableItemInfo{"Goods", "Tomatoes", 4}.GetCost().percentOff), 0);
+}
+
+TEST_F(MarketTown, ThePlusButtonsTellThatItIsClosedAndThenLeadToTheirTabs)
+{
+    Tap("Add");
+    EXPECT_TRUE(Reads("The market opens a little later."));
+    EXPECT_FALSE(Market().Unlocked());
+    EXPECT_THROW(Tap("Market"), std::exception);
+
+    Market().Unlock();
+    game->Wait(4);
+    EXPECT_TRUE(Market().NewItemsAvailable());
+    std::set<int> tabs;
+    for (const char* button : {"Add", "Add#2", "Add#3"})
+    {
+        Tap(button);
+        tabs.insert(Tab());
+        Gallery::CloseWindows(*game);
+    }
+    EXPECT_EQ(tabs, (std::set{0, 3, 4}));
+    EXPECT_FALSE(Market().NewItemsAvailable());
+}
+
+TEST_F(MarketTown, SellsUntilTheShelfIsEmptyAndRemembersThat)
+{
+    Own(100, 0);
+    int sales = 0;
+    const Subscription counting = MarketWindow::ItemPurchased.Add([&](const auto&) { ++sales; });
+    OpenMarket(MarketTab::Items);
+    EXPECT_TRUE(Reads("50% OFF!"));
+    for (int i = 0; i < 4; ++i)
+        Tap("BuyTomatoes");
+    EXPECT_EQ(Gold(), 100 - 10 - 16 - 20 - 20);
+    EXPECT_EQ(InPantry("Tomato"), 8);
+    EXPECT_EQ(sales, 4);
+    EXPECT_TRUE(Reads("Sold out"));
+
+    Tap("BuyEggs");
+    Tap("BuyEggs");
+    EXPECT_EQ(InPantry("Egg"), 2);
+    EXPECT_EQ(Tab(), int(MarketTab::Coins));
+
+    Open();
+    EXPECT_EQ(OfferOfToday("Goods", "Tomatoes").amountRemaining, 0);
+}
+
+TEST_F(MarketTown, TheGiftOfTheDayComesOnceADayAlsoWhileTheWindowIsOpen)
+{
+    OpenMarket(MarketTab::Energy);
+    const int energy = Energy();
+    AvailableItemInfo stale = OfferOfToday("Energy", "DailyEnergy");
+    DoubleClick("BuyDailyEnergy");
+    EXPECT_FALSE(Market().PurchaseItem(stale, {}, true));
+    EXPECT_EQ(Energy(), energy + 20);
+
+    game->Skip(Market().TimeUntilRefresh());
+    Market().RefreshAvailableItems();
+    EXPECT_EQ(OfferOfToday("Energy", "DailyEnergy").amountRemaining, 0) << "not at the very moment";
+    game->Wait(0.5f);
+    Tap("BuyDailyEnergy");
+    EXPECT_EQ(Energy(), energy + 40);
+}
+
+TEST_F(MarketTown, WhatChangesWhileTheQuestionIsOpenIsNotSold)
+{
+    int sales = 0;
+    const Subscription counting = MarketWindow::ItemPurchased.Add([&](const auto&) { ++sales; });
+    Own(0, 15);
+    OpenMarket(MarketTab::Coins);
+    Tap("BuySomeCoins");
+    Own(0, 14);
+    Tap("Yes");
+    EXPECT_EQ(sales, 0);
+    EXPECT_EQ(Gems(), 14);
+
+    Own(0, 30);
+    Tap("BuySomeCoins");
+    DoubleClick("Yes");
+    EXPECT_EQ(sales, 1);
+    EXPECT_EQ(Gold(), 330);
+
+    // A price that was free yesterday.
+    AvailableItemInfo offer{"Goods", "Eggs", 1, false, false, true};
+    EXPECT_FALSE(Market().PurchaseItem(offer, {}, true));
+    EXPECT_EQ(Gold(), 330);
+}
+
+TEST_F(MarketTown, OffersThatThisVersionDoesNotKnowAreLeftOut)
+{
+    Market().Unlock();
+    AppInterface::DataManager->DoAction("MakeItemTemporarilyFreeAction", {{"category", "Goods"}, {"item", "Moon"}});
+    const Logged errors;
+    OpenMarket(MarketTab::Items);
+    EXPECT_EQ(Shown<MarketWindow>()->itemCategoryParents[1]->Children().size(), 6u);
+    EXPECT_TRUE(Market().TryGetMarketItem("com.tindlevark.gorm.gems40"));
+    EXPECT_EQ(errors.Text(), "");
+}
+
+TEST_F(MarketTown, PointsAtAnOfferUntilItIsBought)
+{
+    const auto& eggs = Content::Asset<PurchasablePack>("Store/Packs/Eggs");
+    Own(0, 0);
+    Market().MakeItemFree(eggs);
+    OpenMarket(MarketTab::Energy);
+    const Ref<SceneObject> pointer = Shown<MarketWindow>()->ShowPointerToItem(Kind("Egg"));
+    EXPECT_TRUE(pointer);
+    EXPECT_EQ(Tab(), int(MarketTab::Items));
+    EXPECT_EQ(Shown<MarketWindow>()->ShowPointerToItem(eggs), nullptr);
+    game->Wait(0.5f);
+    Tap("BuyEggs");
+    EXPECT_FALSE(pointer);
+    EXPECT_EQ(InPantry("Egg"), 2);
+    EXPECT_EQ(OfferOfToday("Goods", "Eggs").Cost().currencyCost, 20);
+}

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "Logged.h"
+#include "app/KeptTown.h"
+#include "app/ScriptTarget.h"
+#include "engine/content/Content.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "progression/economy/CurrencyManager.h"
+#include "progression/economy/EnergyManager.h"
+#include "store/market/MarketManager.h"
+#include "store/market/MarketWindow.h"
+#include "ui/menus/UIManager.h"
+#include "ui/widgets/TabbedView.h"
+
+/// A new town, and short words for what its player owns and sees.
+class MarketTown : public KeptTown
+{
+protected:
+    MarketTown() { Found(); }
+
+    static int Gold() { return AppInterface::CurrencyManager->goldAmount(); }
+    static int Gems() { return AppInterface::CurrencyManager->gemsAmount(); }
+    static int Energy() { return AppInterface::EnergyManager->CurrentEnergy(); }
+    static void Own(int gold, int gems)
+    {
+        AppInterface::CurrencyManager->DebugAddGold(gold - Gold());
+        AppInterface::CurrencyManager->DebugAddGems(gems - Gems());
+    }
+
+    static MarketManager& Market() { return *AppInterface::MarketManager; }
+    template<class Window>
+    static Window* Shown()
+    {
+        return AppInterface::UIManager->GetMenuOfType<Window>();
+    }
+    static int Tab() { return Shown<MarketWindow>() ? Shown<MarketWindow>()->tabbedView->CurrentTab() : -1; }
+    static bool Reads(std::string_view part)
+    {
+        return std::ranges::any_of(AppInterface::UIManager->Object().FindAllBelow<Label>(false),
+                                   [&](const Label* label) { return label->text.find(part) != std::string::npos; });
+    }
+
+    void OpenMarket(MarketTab tab)
+    {
+        MarketWindow::OpenAt(tab);
+        game->Wait(0.5f);
+    }
+    void Tap(const std::string& name) { game->Play(fmt::format("tap \"{}\"\nwait 0.5", name)); }
+    /// Twice in one frame.
+    void DoubleClick(const std::string& name)
+    {
+        Button& button = *ScriptTarget(name).Object().FindAbove<Button>();
+        button.Click();
+        button.Click();
+        game->Wait(0.5f);
+    }
+};

@@ -1,0 +1,182 @@
+#include "engine/core/Preferences.h"
+#include "engine/scene/Message.h"
+#include "engine/scene/ObjectUniqueName.h"
+#include "progression/economy/PlayerLevelManager.h"
+#include "progression/stats/PlayerStatsManager.h"
+#include "store/MarketTown.h"
+#include "store/packs/SpeedBoostWindow.h"
+#include "store/packs/StruckPrice.h"
+#include "store/packs/ValuePackHUDButton.h"
+#include "store/packs/ValuePackManager.h"
+#include "store/packs/ValuePackWindow.h"
+#include "store/purchases/GormIAPManager.h"
+#include "store/purchases/GormIAPTransactionHandler.h"
+
+using namespace Purchasing;
+
+namespace
+{
+class Purchases : public MarketTown
+{
+protected:
+    static int Cents() { return AppInterface::CurrencyManager->totalCentsSpent(); }
+    static PurchaseProcessingResult HandOver(const std::string& product, const std::string& transaction)
+    {
+        return AppInterface::GormIAPManager->ProcessPurchase(
+            {.id = "com.tindlevark.gorm." + product, .receipt = "r" + transaction, .transactionID = transaction});
+    }
+    static ValuePackPresentation& Offer(const std::string& name)
+    {
+        return Content::Asset<ValuePackPresentation>("Store/Offers/" + name);
+    }
+    static std::size_t ButtonsOnHud() { return Scene::FindAll<ValuePackHUDButton>().size(); }
+};
+
+struct FailingListener : Component, GormIAPListener
+{
+    void DidCompleteIAP(const StoreProduct&) override { throw std::runtime_error("deaf"); }
+    void DidCancelIAP(const StoreProduct&, PurchaseFailureReason) override {}
+};
+}
+
+TEST_F(Purchases, ThePracticeShopSellsOnceAndOnlyWhenThePlayerSaysSo)
+{
+    const Logged log(LogLevel::Info);
+    Own(0, 0);
+    OpenMarket(MarketTab::Gems);
+    Tap("BuySomeGems");
+    EXPECT_TRUE(Reads("No money is taken."));
+    Tap("Cancel");
+    EXPECT_TRUE(Reads("Nothing was bought."));
+    EXPECT_EQ(Gems(), 0);
+    Tap("OK");
+
+    DoubleClick("BuySomeGems");
+    Shown<MarketWindow>()->CloseMenu();
+    DoubleClick("Yes");
+    EXPECT_FALSE(Reads("No money is taken."));
+    EXPECT_EQ(Gems(), 220);
+    EXPECT_EQ(Cents(), 499);
+    EXPECT_EQ(log.Count("Purchase successful"), 1);
+    EXPECT_FALSE(log.Has("practice:")) << "the receipt";
+
+    Open();
+    EXPECT_EQ(Gems(), 220);
+}
+
+TEST_F(Purchases, OneThatWasOpenAtAKillIsGrantedWhenTheTownStands)
+{
+    game.reset();
+    const std::string open = R"({"t1": "com.tindlevark.gorm.goldenchest"})";
+    for (int start = 0; start < 2; ++start) // the second time, the store has missed the answer
+    {
+        Files::Write(folder / "PracticeShop.json", open);
+        Open();
+        game->Wait(2);
+        EXPECT_EQ(OnBoard("GoldenChest"), 3);
+        EXPECT_EQ(Cents(), 299);
+        EXPECT_EQ(Files::Read(folder / "PracticeShop.json"), "{}");
+    }
+}
+
+TEST_F(Purchases, WhatIsPaidIsGrantedWhateverShelfAndWindowsSay)
+{
+    Market().Unlock();
+    AppInterface::GormIAPManager->transactionHandler->AddListener(&SceneObject::Create("Deaf").Add<FailingListener>());
+    for (const char* transaction : {"a", "a", "b"}) // "b" finds them sold out
+        EXPECT_EQ(HandOver("goldenchest", transaction), PurchaseProcessingResult::Complete);
+    EXPECT_EQ(OnBoard("GoldenChest"), 6);
+    EXPECT_EQ(Cents(), 2 * 299);
+}
+
+TEST_F(Purchases, AProductThatNothingGrantsStaysOpenAndALaterOneIsCounted)
+{
+    const Logged errors;
+    EXPECT_EQ(HandOver("moon", "a"), PurchaseProcessingResult::Pending);
+    EXPECT_TRUE(errors.Has("Could not find handler for SKU com.tindlevark.gorm.moon."));
+    EXPECT_EQ(Cents(), 0);
+
+    EXPECT_EQ(HandOver("garden", "b"), PurchaseProcessingResult::Complete);
+    EXPECT_EQ(AppInterface::GormIAPManager->transactionHandler->GetTimesPurchasedSKU("com.tindlevark.gorm.garden"), 1);
+    EXPECT_EQ(Cents(), 199);
+}
+
+TEST_F(Purchases, EveryProductThatIsOfferedIsInTheCatalogue)
+{
+    for (const auto* pack : Content::AllAssets<PurchasablePack>(""))
+        EXPECT_TRUE(pack->cost.costType != CostType::IAP || !pack->cost.ToString().empty()) << pack->Name();
+}
+
+TEST_F(Purchases, ALevelsPackWaitsForOtherWindowsAndEndsWhenItIsBought)
+{
+    ValuePackManager& packs = *AppInterface::ValuePackManager;
+    packs.packsUnlockedAtLevels = {2, 9, 2}; // longer than the packs beside it
+    AppInterface::UIManager->ShowSettingsWidow();
+    AppInterface::PlayerLevelManager->LevelUp();
+    game->Wait(1);
+    EXPECT_FALSE(Shown<ValuePackWindow>());
+    EXPECT_EQ(ButtonsOnHud(), 1u);
+
+    for (int i = 0; i < 3 && !Shown<ValuePackWindow>(); ++i)
+        Gallery::CloseWindows(*game);
+    ASSERT_TRUE(Shown<ValuePackWindow>());
+    const int gems = Gems();
+    Tap("$1.99");
+    Tap("Yes");
+    EXPECT_EQ(Gems(), gems + 100);
+    EXPECT_FALSE(Shown<ValuePackWindow>());
+    EXPECT_EQ(ButtonsOnHud(), 0u);
+}
+
+TEST_F(Purchases, PacksRunOutAndTheOpenOneAsksBeforeItGoes)
+{
+    for (const char* name : {"StarterOffer", "BuilderOffer", "StarterOffer"})
+        AppInterface::ValuePackManager->AddValuePack(Offer(name), false);
+    game->Wait(0.5f);
+    EXPECT_EQ(ButtonsOnHud(), 2u);
+    Tap("StarterOffer");
+    game->Play("skip 82800\nwait 0.1");
+    EXPECT_EQ(ButtonsOnHud(), 0u);
+    Tap("Close");
+    ASSERT_TRUE(Shown<ValuePackWindow>());
+    Tap("Yes");
+    EXPECT_FALSE(Shown<ValuePackWindow>());
+}
+
+TEST_F(Purchases, TheOfferOfADayComesAtOneStartOnly)
+{
+    const auto restartAfter = [&](int hours)
+    {
+        game->Play(fmt::format("skip {}\nscene PersistentScene\nwait 3", hours * 3600));
+        return AppInterface::ValuePackManager->GetValuePackOfferStart(Offer("PantryOffer")) != DateTime();
+    };
+    EXPECT_FALSE(restartAfter(35));
+    EXPECT_TRUE(restartAfter(2));
+    EXPECT_EQ(ButtonsOnHud(), 1u);
+    EXPECT_FALSE(restartAfter(13));
+    EXPECT_FALSE(restartAfter(1));
+}
+
+TEST_F(Purchases, TheSpeedBoostIsShownByTheStoryAndThenCountsDown)
+{
+    EXPECT_FALSE(Reads("2x Speed!!"));
+    TellBelow(*ObjectUniqueName::GetObject("SpeedBoostButton"), "Unhide");
+    game->Wait(0.5f);
+    EXPECT_TRUE(Reads("2x Speed!!"));
+    EXPECT_TRUE(Reads("9.98"));
+    Tap("$4.99");
+    Tap("Yes");
+    EXPECT_TRUE(AppInterface::PlayerStatsManager->SpeedBoostActive());
+    EXPECT_FALSE(Shown<SpeedBoostWindow>());
+    EXPECT_TRUE(Reads("23h 59m"));
+    Tap("Boost");
+    EXPECT_TRUE(Reads("The pans are flying!"));
+}
+
+TEST(StruckPrice, IsCutToWholeCents)
+{
+    EXPECT_EQ(StruckPrice::PriceBeforeDiscount(4'990'000, 33), "7.44");
+    EXPECT_EQ(StruckPrice::PriceBeforeDiscount(5'000'000, 50), "10");
+    EXPECT_EQ(StruckPrice::PriceBeforeDiscount(4'350'000, 0), "4.35");
+    EXPECT_EQ(StruckPrice::PriceBeforeDiscount(4'990'000, 100), "");
+}
