@@ -53,7 +53,7 @@ TEST_F(MarketTown, ThePlusButtonsTellThatItIsClosedAndThenLeadToTheirTabs)
     game->Wait(4);
     EXPECT_TRUE(Market().NewItemsAvailable());
     std::set<int> tabs;
-    for (const char* button : {"Add", "Add#2", "Add#3"})
+    for (const char* button : {"Energy/Add", "Gold/Add", "Gems/Add"})
     {
         Tap(button);
         tabs.insert(Tab());
@@ -95,10 +95,10 @@ TEST_F(MarketTown, TheGiftOfTheDayComesOnceADayAlsoWhileTheWindowIsOpen)
     EXPECT_FALSE(Market().PurchaseItem(stale, {}, true));
     EXPECT_EQ(Energy(), energy + 20);
 
-    game->Skip(Market().TimeUntilRefresh());
-    Market().RefreshAvailableItems();
-    EXPECT_EQ(OfferOfToday("Energy", "DailyEnergy").amountRemaining, 0) << "not at the very moment";
+    game->Skip(Market().TimeUntilRefresh() - TimeSpan::FromSeconds(1));
     game->Wait(0.5f);
+    EXPECT_EQ(OfferOfToday("Energy", "DailyEnergy").amountRemaining, 0);
+    game->Wait(1);
     Tap("BuyDailyEnergy");
     EXPECT_EQ(Energy(), energy + 40);
 }

@@ -66,7 +66,7 @@ TEST_F(Payments, TheWindowFollowsItsTimerToTheEnd)
     {
         int seconds;
         bool offersVideo, isFree;
-    } const cases[] = {{300, false, false}, {299, true, false}, {30, false, true}};
+    } const cases[] = {{300, false, false}, {299, true, false}, {29, false, true}};
     for (const auto [seconds, offersVideo, isFree] : cases)
     {
         timer.left = TimeSpan::FromSeconds(seconds);

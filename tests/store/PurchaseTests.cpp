@@ -103,7 +103,10 @@ TEST_F(Purchases, AProductThatNothingGrantsStaysOpenAndALaterOneIsCounted)
 
 TEST_F(Purchases, EveryProductThatIsOfferedIsInTheCatalogue)
 {
-    for (const auto* pack : Content::AllAssets<PurchasablePack>(""))
+    auto packs = Content::AllAssets<PurchasablePack>("Store/Packs");
+    for (const auto& offer : ValuePackRegistry::Instance()->allValuePacks)
+        packs.push_back(offer->pack);
+    for (const auto* pack : packs)
         EXPECT_TRUE(pack->cost.costType != CostType::IAP || !pack->cost.ToString().empty()) << pack->Name();
 }
 

@@ -26,7 +26,7 @@ void Button::OnDisabled()
 
 bool Button::CanBePressed() const
 {
-    return interactable && IsRunning() && UiGroup::IsInteractable(Object());
+    return interactable && IsRunning() && !IsDying() && UiGroup::IsInteractable(Object());
 }
 
 void Button::Click()
