@@ -39,7 +39,7 @@ void UIManager::TopMenuChanged(MenuManager& stack)
         return;
     if (&stack == _normalStack && AppInterface::MergeHelperManager)
         AppInterface::MergeHelperManager->MenuChanged(int(stack.MenuStack().size()));
-    // LATER(store): leave a breadcrumb "TopMenuChanged" for crash reports
+    // LATER(reports): leave a breadcrumb "TopMenuChanged" for crash reports
 }
 
 bool UIManager::AnyNonOverlayWindowOpen() const

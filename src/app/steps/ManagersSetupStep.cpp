@@ -8,7 +8,7 @@ class ManagersSetupStep : public ExecutionStep, public IStartupStep
 public:
     void StartupExecution(ExecutionStepQueue&, const StepMetadata&) override
     {
-        // LATER(store): AppInterface::ATTManager and SKAdNetworkManager, as they stand in the scene
+        // LATER(reports): AppInterface::ATTManager and SKAdNetworkManager, as they stand in the scene
         AppInterface::LifeCycleManager = &LifeCycleManager::Instance();
         AppInterface::QualitySettingsManager = QualitySettingsManager::Main;
     }

@@ -93,7 +93,7 @@ Routine QSSetupStep::SetUp()
         co_await Until([] { return false; });
     Start(AppInterface::VirtualTimeManager);
     Start(AppInterface::SessionManager);
-    // LATER(store): AnalyticsManager
+    // LATER(reports): AnalyticsManager
     Start(AppInterface::PlayerLevelManager);
     Start(AppInterface::PlayerStatsManager);
     Start(AppInterface::EnergyManager);
@@ -107,7 +107,7 @@ Routine QSSetupStep::SetUp()
     AppInterface::UIManager->UpdateLoadingScreen("Loading other goodies...");
     co_await EndOfFrame();
     // In this order; each folder puts its managers in their places:
-    // LATER(store): GormSKAdNetworkManager
+    // LATER(reports): GormSKAdNetworkManager
     Start(AppInterface::CompendiumManager);
     Start(AppInterface::RecipeUnlockManager);
     Start(AppInterface::QuestManager);
@@ -132,7 +132,7 @@ Routine QSSetupStep::SetUp()
     Start(AppInterface::PetManager);
     // LATER(kitchen): IdleCustomerManager
     Start(AppInterface::MergeHelperManager);
-    // LATER(store): HelpDeskManager
+    // LATER(reports): HelpDeskManager
     Start(AppInterface::GachaManager);
     Start(AppInterface::RewardChestManager);
 }

@@ -20,7 +20,7 @@ private:
         if (!AppInterface::SessionManager->HasLoggedUser())
         {
             AppInterface::SessionManager->LogUser();
-            // LATER(store): report the player's identifier and the new player
+            // LATER(reports): report the player's identifier and the new player
         }
         AppInterface::SessionManager->StartSession();
         AnalyticsEventService::CustomEvents::LogCurrencyBalances();

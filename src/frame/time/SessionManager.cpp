@@ -21,7 +21,7 @@ void SessionManager::StartSession()
     DoAction("StartSessionAction", {{"sessionStartTs", GameTime::ToEpoch(GameTime::Now())}});
     RaisePropertyChanged("SessionNumber");
     RaisePropertyChanged("SessionStartTime");
-    // LATER(store): report the session, and "sessions" to the analytics platform
+    // LATER(reports): report the session, and "sessions" to the analytics platform
 }
 
 void SessionManager::LogUser()

@@ -16,7 +16,7 @@ public:
     void LinkPrivacy() { Browser::Open(website + "/privacy-policy/"); }
     void ShowATTAndAcceptDialog()
     {
-        // LATER(store): ask the player whether the game may follow them to other applications
+        // LATER(reports): ask the player whether the game may follow them to other applications
         AppInterface::PersistenceManager->SetHasAcceptedTermsOfService(true);
         CloseMenu();
     }
