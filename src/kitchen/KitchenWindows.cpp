@@ -1,6 +1,8 @@
 // How the kitchen's windows open.
 
 #include "kitchen/recipes/RecipeUnlockManager.h"
+#include "kitchen/workers/builder/Foreman.h"
+#include "kitchen/workers/builder/ForemanViewModel.h"
 #include "ui/SoundManager.h"
 #include "ui/menus/UIManager.h"
 
@@ -18,6 +20,7 @@ DefaultMenu* UIManager::ShowOrderListWindow()
 
 DefaultMenu* UIManager::ShowForemanMenu()
 {
-    // LATER(kitchen): refresh the builder's view model first
+    if (const auto viewModel = Foreman::ViewModel())
+        viewModel->Refresh();
     return Open("ForemanWindow", Sound::None);
 }

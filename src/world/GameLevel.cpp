@@ -16,6 +16,8 @@
 #include "items/storage/ItemOverflowBubble.h"
 #include "items/storage/ItemTransportManager.h"
 #include "items/view/BaseItemRendererScript.h"
+#include "kitchen/customers/NPCTrader.h"
+#include "kitchen/workers/trucks/TruckUnlockSequence.h"
 #include "progression/compendium/CompendiumManager.h"
 #include "progression/pets/PetInstance.h"
 #include "quests/conditions/MergeChainCondition.h"
@@ -248,7 +250,8 @@ bool GameLevel::IsThereAnythingToDo() const
         }
         else if (auto* consumable = item->Find<Consumable>(); consumable && consumable->CanConsume())
             return true;
-    // LATER(kitchen): a trader whose wish is in the pantry
+        else if (const auto* trader = item->Find<NPCTrader>(); trader && trader->desiredItem->HasAnyStored())
+            return true;
     return false;
 }
 

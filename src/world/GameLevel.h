@@ -19,6 +19,7 @@ class LevelCloudManager;
 class PetInstance;
 class MergeBonusManager;
 class Timeline;
+class TruckUnlockSequence;
 
 enum class LevelType
 {
@@ -47,6 +48,7 @@ public:
     AudioClip BGM;
     std::vector<Ref<BaseItemScript>> keyItems; // the most wanted first
     Ref<ItemOverflowBubble> overflowBubble, petOverflowBubble;
+    Ref<TruckUnlockSequence> truckUnlockSequence;
     Ref<Timeline> introTimeline;       // the film of arriving
     Ref<Interstitial> outInterstitial; // and that of leaving
 
@@ -101,7 +103,7 @@ public:
 
     DESCRIBE(GameLevel, (Component),
              (useReachability, reachabilityStartLocations, defaultItemsParent, ItemsContainer, ClusterObject, BGM,
-              keyItems, overflowBubble, petOverflowBubble, introTimeline, outInterstitial))
+              keyItems, overflowBubble, petOverflowBubble, truckUnlockSequence, introTimeline, outInterstitial))
 
 protected:
     void OnCreated() override;

@@ -36,7 +36,7 @@ protected:
     void ClearWeeds()
     {
         const int before = Count("Weeds");
-        game.Play("tap Weeds\nwait 0.2\ntap Weeds\nwait 1.5");
+        game.Play("tap Weeds\nwait 0.2\ntap Weeds\nwait 2.5");
         EXPECT_EQ(Count("Weeds"), before - 1);
     }
 

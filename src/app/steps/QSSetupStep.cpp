@@ -16,6 +16,7 @@
 #include "items/rewards/MergeHelperManager.h"
 #include "items/storage/ItemTransportManager.h"
 #include "items/storage/StoredItemManager.h"
+#include "kitchen/customers/idle/IdleCustomerManager.h"
 #include "kitchen/recipes/OrderStatusManager.h"
 #include "kitchen/recipes/RecipeUnlockManager.h"
 #include "progression/chests/DailyLogInManager.h"
@@ -130,7 +131,7 @@ Routine QSSetupStep::SetUp()
     Start(AppInterface::TimedEventManager);
     Start(AppInterface::DooberManager);
     Start(AppInterface::PetManager);
-    // LATER(kitchen): IdleCustomerManager
+    Start(AppInterface::IdleCustomerManager);
     Start(AppInterface::MergeHelperManager);
     // LATER(reports): HelpDeskManager
     Start(AppInterface::GachaManager);

@@ -22,6 +22,7 @@ public:
 
     void SetupTracking(SceneObject* trackedPoint, std::function<void()> tapThroughAction);
     SceneObject* TrackedPoint() const { return _trackedPoint; }
+    void SetTrackedPoint(const Ref<SceneObject>& point) { _trackedPoint = point; }
     /// Its point is before the camera.
     bool IsVisible() const { return _isVisible; }
     const glm::vec3& OriginalScale() const { return _originalScale; }

@@ -4,6 +4,8 @@
 #include "engine/ui/Label.h"
 #include "frame/AppInterface.h"
 #include "items/model/BaseItemScript.h"
+#include "kitchen/customers/NPCTrader.h"
+#include "kitchen/workers/Gorm.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/Show.h"
@@ -37,7 +39,7 @@ void ItemInfoPanel::ShowOptions()
         return;
     itemInfoName->SetText(StringExtensions::GetLocalizedString(item->displayName));
     itemInfoDescription->SetText(StringExtensions::GetLocalizedString(item->itemDescription));
-    Show(infoButton, !item->isSousGorm); // LATER(kitchen): nor for customers and cooks
+    Show(infoButton, !item->isSousGorm && !item->Find<NPCTrader>() && !item->Find<Gorm>());
     Show(removeButton, item->isSafeToDelete);
 }
 

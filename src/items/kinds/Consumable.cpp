@@ -15,6 +15,7 @@
 #include "items/rewards/DooberManager.h"
 #include "items/storage/StoredItemManager.h"
 #include "items/view/BaseItemRendererScript.h"
+#include "kitchen/workers/Gorm.h"
 #include "progression/economy/EnergyManager.h"
 #include "progression/economy/EnergyReadout.h"
 #include "store/Reward.h"
@@ -33,7 +34,7 @@ REGISTER_TYPE(Consumable)
 namespace
 {
 constexpr DateTime year2000 = DateTime::FromEpoch(946'684'800);
-constexpr float dropInterval = 0.3f, slideTime = 0.25f, tappableEffectTime = 5;
+constexpr float dropInterval = 0.3f, slideTime = 0.25f, cookStepTime = 0.15f, tappableEffectTime = 5;
 
 int SecondsSince2000()
 {
@@ -282,11 +283,61 @@ bool Consumable::HasRoomForAnyDrop() const
 void Consumable::DoConsume()
 {
     SpendEnergy();
-    // LATER(kitchen): the cook walks up and works on it, when there is one
     if (useConsumeAnimation)
         Run(OpenWithAnimation());
-    else
+    else if (!useGormToConsume || !HandToCook())
         Collect();
+}
+
+bool Consumable::HandToCook()
+{
+    Gorm* cook = Gorm::Instance();
+    if (!cook || !cook->CellToWorkOn(*BaseItem()))
+        return false;
+    if (InteractionCostUI* cost = BaseItem()->UI()->CostUIInstance())
+        cost->BounceButton();
+    _isConsuming = true;
+    const auto finishAtOnce = [self = Ref(this), cook]
+    {
+        cook->StopAction();
+        if (self)
+            self->FinishUse();
+    };
+    cook->StartActionCoroutine(LetCookWork(this, cook), finishAtOnce);
+    return true;
+}
+
+Routine Consumable::LetCookWork(Ref<Consumable> self, Ref<Gorm> cook)
+{
+    BaseItemScript& worker = *cook->BaseItem();
+    const Ref<BaseItemScript> item = self->BaseItem();
+    const auto stepTo = [&worker](glm::ivec2 cell)
+    {
+        const glm::vec3 from = worker.GetPosition();
+        worker.SetGridPoint(cell, true);
+        worker.Renderer()->LerpViewFromPointOverTime(from, cookStepTime, true);
+    };
+    stepTo(cook->CellToWorkOn(*item).value_or(worker.GetGridPoint()));
+    cook->Face(*item);
+    cook->StartAction();
+    co_await Seconds(self->gormConsumeTime);
+
+    cook->StopAction();
+    cook->ActionCoroutineFinished();
+    worker.Renderer()->ResetRenderQuadsPosition(true);
+    if (!self || !item->Level)
+        co_return;
+    const glm::ivec2 cell = item->GetGridPoint();
+    self->FinishUse();
+    if (!item->Level && worker.IsPositionValid(cell) && !worker.Level->Ground->GetItemInPosition(cell))
+        stepTo(cell);
+}
+
+void Consumable::FinishUse()
+{
+    if (BaseItem()->Level)
+        Collect();
+    _isConsuming = false;
 }
 
 void Consumable::SpendEnergy() const
@@ -304,8 +355,7 @@ Routine Consumable::OpenWithAnimation()
     if (_animator)
         _animator->Fire(consumeAnimation);
     co_await Seconds(consumeAnimationTime);
-    Collect();
-    _isConsuming = false;
+    FinishUse();
 }
 
 void Consumable::Collect()

@@ -6,6 +6,7 @@
 class Animator;
 class BaseItemScript;
 class ClearProgressBar;
+class Gorm;
 
 /// What a later use of a consumable costs and gives.
 struct ConsumableStage
@@ -116,6 +117,9 @@ private:
     bool HasRoomForAnyDrop() const;
     void SpendEnergy() const;
     Routine OpenWithAnimation();
+    bool HandToCook(); // false when there is none, or no place for him
+    static Routine LetCookWork(Ref<Consumable> self, Ref<Gorm> cook);
+    void FinishUse();
     bool Drop(BaseItemScript& kind, float delay);
 
     bool _isConsuming = false;

@@ -16,6 +16,8 @@
 #include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/recipes/OrderStatusManager.h"
 #include "kitchen/recipes/RecipeUnlockManager.h"
+#include "kitchen/workers/builder/Foreman.h"
+#include "kitchen/workers/trucks/TruckUnlockSequence.h"
 #include "progression/reputation/Reputation.h"
 #include "store/Reward.h"
 #include "store/analytics/CustomEvents.h"
@@ -68,7 +70,7 @@ BaseItemScript* Repairable::FinalRepairedItem() const
 
 bool Repairable::IsBlockedByForeman() const
 {
-    return requireForeman; // LATER(kitchen): unless it is the builder's NextItemToRepair
+    return requireForeman && (!Foreman::Instance() || Foreman::Instance()->NextItemToRepair() != this);
 }
 
 void Repairable::LoadDefaultState()
@@ -126,19 +128,30 @@ void Repairable::TryToGiveItemToRepair(BaseItemScript& item, int requiredCount)
     if (requiredCount > 0 && !AppInterface::StoredItemManager->RemoveItemID(item.uniqueId, requiredCount))
         return ExplainMissing(item, requiredCount);
 
-    // LATER(kitchen): the builder takes the items, walks up and calls BeginRepair when the work is done
+    const bool wantsBuilder = requireForeman || repairingAnimatesForeman;
+    Foreman* builder = wantsBuilder ? Foreman::Instance() : nullptr;
     const DooberManager::Landed begin = [self = Ref(this)]
     {
         if (self)
             self->BeginRepair();
     };
+    SceneObject& receiver = builder && requireForeman ? builder->Object() : Object();
     for (int i = 0; i < requiredCount; ++i)
-        AppInterface::DooberManager->SpawnItemDooberFromPantry(&Object(), item, handOverInterval * float(i),
-                                                               i + 1 == requiredCount ? begin : nullptr);
+        AppInterface::DooberManager->SpawnItemDooberFromPantry(
+            &receiver, item, handOverInterval * float(i), !wantsBuilder && i + 1 == requiredCount ? begin : nullptr);
     RemoveCostUI();
     StartRepairing();
     AnalyticsEventService::CustomEvents::LogItemSpent("Repairable", &item, BaseItem(), requiredCount);
-    if (requiredCount <= 0)
+
+    if (builder)
+    {
+        if (repairingAnimatesForeman)
+            builder->MoveCloseToPoint(BaseItem()->GetGridPoint(), true);
+        return builder->RepairObject(*this, float(requiredCount) * handOverInterval + DooberManager::DooberTravelTime);
+    }
+    if (wantsBuilder)
+        Log::Error("Repairable {} requires foreman but no foreman found", Name());
+    if (wantsBuilder || requiredCount <= 0)
         BeginRepair();
 }
 
@@ -271,10 +284,12 @@ void Repairable::Celebrate(ApplianceScript& appliance) const
 {
     const Purchasing::Reward reward{
         .goldAmount = appliance.goldReward, .gemsAmount = appliance.gemReward, .energyAmount = appliance.energyReward};
-    // LATER(kitchen): on a level with a sequence for it, that welcomes a food truck instead
-    AppInterface::UIManager->ShowCelebrationMenu(
-        appliance.isFoodTruck ? kLocalizationKey_New_Food_Truck : kLocalizationKey_Building_Repaired,
-        repairedItem->Icon(), 0, reward.energyAmount, reward.gemsAmount, reward.goldAmount, appliance.expReward);
+    if (TruckUnlockSequence* welcome = GameLevel::Current->truckUnlockSequence; welcome && appliance.isFoodTruck)
+        welcome->Play();
+    else
+        AppInterface::UIManager->ShowCelebrationMenu(
+            appliance.isFoodTruck ? kLocalizationKey_New_Food_Truck : kLocalizationKey_Building_Repaired,
+            repairedItem->Icon(), 0, reward.energyAmount, reward.gemsAmount, reward.goldAmount, appliance.expReward);
     AppInterface::RecipeUnlockManager->RefreshUnlockedRecipes(&appliance);
     reward.LogGranted("Repairable_" + Name(), repairedItem);
 }

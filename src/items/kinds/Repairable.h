@@ -145,6 +145,7 @@ private:
     Repairable* BestToShow(bool onlyUnshaded) const;
     Repairable* PaidMember();
     void PrepareCostUI();
+    bool ShowTaskCost() const; // false when the builder knows of no such task
     void ShowCost() const;
     void RemoveCostUI();
     void ScheduleNotification();

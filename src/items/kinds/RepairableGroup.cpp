@@ -6,6 +6,8 @@
 #include "items/info/InteractionCostUI.h"
 #include "items/kinds/Repairable.h"
 #include "items/model/BaseItemScript.h"
+#include "kitchen/workers/Gorm.h"
+#include "kitchen/workers/builder/Foreman.h"
 #include "store/notifications/QueuedNotification.h"
 #include "ui/binding/LocalizationUtils.h"
 #include "ui/binding/StringExtensions.h"
@@ -93,8 +95,8 @@ float Repairable::DisplayScore() const
     const glm::ivec2 cell = BaseItem()->GetGridPoint();
     const auto stepsTo = [cell](glm::ivec2 other) { return std::abs(other.x - cell.x) + std::abs(other.y - cell.y); };
     const bool isReachable = BaseItem()->Level->Ground->ReachableNodes().Contains(cell);
-    // LATER(kitchen): each step to the cook costs one more
-    return float(-2 * stepsTo(_groupCenter) - (isReachable ? 0 : 1000));
+    const int toCook = Gorm::Instance() ? stepsTo(Gorm::Instance()->BaseItem()->GetGridPoint()) : 0;
+    return float(-toCook - 2 * stepsTo(_groupCenter) - (isReachable ? 0 : 1000));
 }
 
 Repairable* Repairable::BestToShow(bool onlyUnshaded) const
@@ -117,20 +119,42 @@ void Repairable::PrepareCostUI()
         for (Repairable* member : *_group)
             if (member)
                 member->RemoveCostUI();
-    ShowCost();
+    const bool isTask = requireForeman && ShowTaskCost();
+    if (!isTask)
+        ShowCost();
     _costUI = BaseItem()->UI()->CostUIInstance();
     if (!_costUI)
         return;
     _costUI->SetDiscoveredItemRequirement(requiredDiscoveredItem);
     _costUI->SetReputationRequirements(reputationRequirements);
-    _costUI->SetActionText(Verb());
+    _costUI->SetActionText(isTask ? kLocalizationKey_Foreman_Action : Verb());
     _costUI->Object().SetActive(false);
+}
+
+bool Repairable::ShowTaskCost() const
+{
+    if (!Foreman::Instance())
+        Log::Error("Repairable {} requires foreman but no foreman instance found", Name());
+    const auto progress = Foreman::Instance() ? Foreman::GetTaskProgress(this) : std::nullopt;
+    if (!progress)
+    {
+        Log::Error("{} requires foreman but has no associated task in queue", Name());
+        return false;
+    }
+    Purchasing::StoreCost cost = repairCost;
+    if (BaseItemScript* meal = ActualRequiredItem())
+    {
+        cost.costType = Purchasing::CostType::Items;
+        cost.itemCost = meal;
+        cost.currencyCost = ActualRequiredItemCount();
+    }
+    BaseItem()->UI()->ShowForemanCostUI(cost, 0, progress->position - 1, progress->groupSize);
+    return true;
 }
 
 void Repairable::ShowCost() const
 {
     UIScript& ui = *BaseItem()->UI();
-    // LATER(kitchen): a task of the builder shows how far its group of tasks has come, and says "Repair"
     if (BaseItemScript* item = ActualRequiredItem())
         ui.ShowItemCostUI(*item, ActualRequiredItemCount());
     else if (HasCurrencyCost())
@@ -155,7 +179,8 @@ void Repairable::OnFrame()
 
     const bool isShown = !isShaded && !DesignWindow::IsDesignMode() && !IsBlockedByForeman();
     _costUI->Object().SetActive(isShown);
-    // LATER(kitchen): the price of a task follows the builder
+    if (isShown && requireForeman)
+        _costUI->SetTrackedPoint(Foreman::Instance()->BaseItem()->UIRoot);
     if (isShown && !InternalState->notification.IsValid() && !std::exchange(_hasTriedToNotify, true))
         ScheduleNotification();
 }

@@ -55,7 +55,8 @@ public:
     Ref<SceneObject> placementIndicatorTemplate;
     Ref<SceneObject> UIRoot; // where its interface hangs
     Ref<ItemStorageCategory> storageCategory;
-    int dailyOrderGoldReward = 0, dailyOrderExpReward = 0;
+    int dailyOrderGoldReward = 0, dailyOrderExpReward = 0; // for each piece
+    int dailyOrderRequiredQuantity = 1;
     bool canSpawnMergeBonusItem = false;      // a merge into it may offer more of them
     Ref<BaseItemScript> mergeBonusUnlockItem; // to be discovered first; none: always
     float mergeBonusSpawnRate = 0;
@@ -155,6 +156,7 @@ public:
 
     // Questions.
     virtual Sprite Icon() const;
+    std::string LocalizedName() const;
     bool IsDiscovered() const;
     int StoredQuantity() const;
     bool HasAnyStored() const { return StoredQuantity() > 0; }
@@ -182,9 +184,10 @@ public:
               itemPayoutMultiplier, isDraggable, isWalkable, isTransportable, isSafeToDelete, isSousGorm,
               instantTransport, nextMergeItem, spawnVfxTemplate, destroyEffectTemplate, gridSize, placeableGroundTypes,
               showPlacementIndicators, placementIndicatorTemplate, UIRoot, _tappyHandAnchor, storageCategory,
-              dailyOrderGoldReward, dailyOrderExpReward, canSpawnMergeBonusItem, mergeBonusUnlockItem,
-              mergeBonusSpawnRate, mergeBonusOfferDurationHMS, mergeBonusGemsUnlockCost, starRating, flavors,
-              flavorPoints, Icon, IsDiscovered, IsNeeded, StoredQuantity, HasAnyStored, SpriteTag))
+              dailyOrderGoldReward, dailyOrderExpReward, dailyOrderRequiredQuantity, canSpawnMergeBonusItem,
+              mergeBonusUnlockItem, mergeBonusSpawnRate, mergeBonusOfferDurationHMS, mergeBonusGemsUnlockCost,
+              starRating, flavors, flavorPoints, Icon, LocalizedName, IsDiscovered, IsNeeded, StoredQuantity,
+              HasAnyStored, SpriteTag))
 
 protected:
     void OnCreated() override { Setup(); }

@@ -5,10 +5,12 @@
 #include "items/view/BaseItemRendererScript.h"
 #include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/recipes/RecipeInfoExt.h"
+#include "kitchen/workers/Gorm.h"
 #include "store/analytics/CustomEvents.h"
 #include "ui/SoundManager.h"
 #include "ui/menus/CinematicScope.h"
 #include "world/CameraManager.h"
+#include "world/FirstPlaced.h"
 
 namespace
 {
@@ -50,20 +52,33 @@ float ApplianceScript::CookingZoomOutLevel()
 Routine ApplianceScript::PlayCookScene(Recipe recipe)
 {
     const CinematicScope cinematic;
-    // LATER(kitchen): the assistant or the cook tosses them
-    Routine toss = TossIngredients(recipe, nullptr, nullptr);
+    Routine toss = TossIngredients(recipe, CallCook());
     co_await toss;
     co_await ZoomOnAppliance(BaseItem(), CookingZoomOutLevel());
     PlayUsageSound(usageSound);
 }
 
+/// The appliance's own assistant, or else the cook, who steps up to it. None when nobody can come.
+SousGorm* ApplianceScript::CallCook() const
+{
+    Gorm* cook = Gorm::Instance();
+    SousGorm* assistant = sousGormTemplate ? FirstPlaced<SousGorm>(*sousGormTemplate->BaseItem(), true) : nullptr;
+    if (assistant && assistant != cook)
+        return assistant;
+    const auto cell = cook ? cook->CellToWorkOn(*BaseItem()) : std::nullopt;
+    if (!cell)
+        return nullptr;
+    cook->BaseItem()->SetGridPoint(*cell, true);
+    return cook;
+}
+
 /// Without somebody who tosses them they come from the pantry.
-Routine ApplianceScript::TossIngredients(Recipe recipe, Ref<BaseItemScript> source, std::function<void()> beforeEach)
+Routine ApplianceScript::TossIngredients(Recipe recipe, Ref<SousGorm> cook)
 {
     co_await ZoomOnAppliance(BaseItem(), CookingZoomInLevel());
     co_await Seconds(PreIngredientsDelay);
-    if (source)
-        source->Renderer()->ResetRenderQuadsPosition(true);
+    if (cook)
+        cook->BaseItem()->Renderer()->ResetRenderQuadsPosition(true);
 
     const auto inFlight = std::make_shared<int>(0);
     const auto landed = [inFlight, appliance = Ref<ApplianceScript>(this)]
@@ -79,10 +94,10 @@ Routine ApplianceScript::TossIngredients(Recipe recipe, Ref<BaseItemScript> sour
     for (const auto& [ingredient, count] : RecipeInfoExt::IngredientQuantities(recipe))
     {
         ++*inFlight;
-        if (source)
+        if (cook)
         {
-            beforeEach();
-            pickups.SpawnTossedDoober(source->GetPosition(), &Object(), delay, IngredientDooberSize, landed,
+            cook->TossIngredient();
+            pickups.SpawnTossedDoober(cook->Object().Position(), &Object(), delay, IngredientDooberSize, landed,
                                       ingredient->Icon(), false, false);
         }
         else

@@ -18,6 +18,7 @@
 #include "kitchen/appliances/menu/ApplianceViewCodeless.h"
 #include "kitchen/recipes/OrderStatusManager.h"
 #include "kitchen/recipes/RecipeInfoExt.h"
+#include "kitchen/workers/SousGorm.h"
 #include "params/IParameterManager.h"
 #include "progression/compendium/CompendiumManager.h"
 #include "progression/economy/CurrencyManager.h"

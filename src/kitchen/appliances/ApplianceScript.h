@@ -77,7 +77,7 @@ public:
     bool alwaysShowTimerUI = false;
     UsageSound usageSound = UsageSound::Frying;
     Ref<SceneManifestEntry> foundInExpedition;
-    // LATER(kitchen): sousGormTemplate
+    Ref<SousGorm> sousGormTemplate; // who tosses the ingredients in; none: the cook
     // LATER(items): kitchenScrapFloater
 
     /// On the player's level, or none.
@@ -147,9 +147,10 @@ public:
              (menuTemplate, recipeSetIdentifiers, cookingVfx, finishCookingVfx, expReward, goldReward, energyReward,
               gemReward, kitchenScrapItem, discoveredItemEffects, discoveredItemEffectTriggers, levelIndex, cookSpeed,
               goldEarned, expEarned, levelUpgradeChain, levelIsSigDishBased, isFoodTruck, disableExpediting,
-              alwaysShowTimerUI, usageSound, foundInExpedition, BaseItem, IsCooking, IsCookingReady, HasSignatureDishes,
-              ApplianceLevel, HasSpeedBoost, CookSpeedBoost, NormalRecipes, SignatureRecipes, HasCookableSignatureDish,
-              HasNeededRecipe, SelectedRecipe, SetSelectedRecipe, SelectedSignatureRecipe, SetSelectedSignatureRecipe))
+              alwaysShowTimerUI, usageSound, foundInExpedition, sousGormTemplate, BaseItem, IsCooking, IsCookingReady,
+              HasSignatureDishes, ApplianceLevel, HasSpeedBoost, CookSpeedBoost, NormalRecipes, SignatureRecipes,
+              HasCookableSignatureDish, HasNeededRecipe, SelectedRecipe, SetSelectedRecipe, SelectedSignatureRecipe,
+              SetSelectedSignatureRecipe))
 
 private:
     void OnEnabled() override;
@@ -168,10 +169,12 @@ private:
 
     void UpdateDiscoveryBonuses();
     void LevelChanged();
+    void ShowLevelOnModel() const;
     void Select(std::shared_ptr<ApplianceRecipe>& selection, std::shared_ptr<ApplianceRecipe> recipe);
 
     Routine PlayCookScene(Recipe recipe);
-    Routine TossIngredients(Recipe recipe, Ref<BaseItemScript> source, std::function<void()> beforeEach);
+    SousGorm* CallCook() const;
+    Routine TossIngredients(Recipe recipe, Ref<SousGorm> cook);
 
     std::optional<Recipe> _cookingRecipe;
     bool _hasLostItsRecipe = false; // and the save doesn't know yet

@@ -10,6 +10,7 @@
 #include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/recipes/RecipeInfoExt.h"
 #include "kitchen/recipes/RecipeSetInfoExt.h"
+#include "kitchen/workers/trucks/FoodTruck_Index.h"
 #include "progression/stats/MutableValueStat.h"
 #include "progression/stats/StatUpgradeChain.h"
 #include "store/Reward.h"
@@ -43,7 +44,7 @@ void ApplianceScript::OnStart()
     }
 
     UpdateDiscoveryBonuses();
-    // LATER(kitchen): the truck's model shows its level
+    ShowLevelOnModel();
     AppInterface::StoredItemManager->ItemRemoved.Add(this, &ApplianceScript::UpdateDiscoveryBonuses);
     for (const Recipe& recipe : RecipeInfos())
         (RecipeInfoExt::IsSignatureDish(recipe) ? _signatureRecipes : _normalRecipes)
@@ -185,7 +186,13 @@ float ApplianceScript::CookSpeedBoost() const
 void ApplianceScript::LevelChanged()
 {
     RaisePropertyChanged("ApplianceLevel");
-    // LATER(kitchen): the truck's model shows its level
+    ShowLevelOnModel();
+}
+
+void ApplianceScript::ShowLevelOnModel() const
+{
+    if (auto* model = FindBelow<FoodTruck_Index>(); model && levelIndex)
+        model->SetTruckLevel(levelIndex->IntValue());
 }
 
 /// A bonus is earned once its dish has been made and served.

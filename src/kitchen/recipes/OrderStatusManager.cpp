@@ -4,6 +4,7 @@
 #include "items/model/ItemFactory.h"
 #include "items/storage/StoredItemManager.h"
 #include "kitchen/appliances/ApplianceScript.h"
+#include "kitchen/customers/NPCTrader.h"
 #include "kitchen/recipes/RecipeInfoExt.h"
 #include "world/GameLevel.h"
 #include "world/travel/SceneTransitionManager.h"
@@ -142,7 +143,12 @@ std::optional<RecipeInfo> OrderStatusManager::RecipeToMake(const BaseItemScript&
     return recipe ? *recipe : std::nullopt;
 }
 
-// LATER(kitchen): GetOrderStatus(trader)
+OrderStatusInfo OrderStatusManager::GetOrderStatus(const NPCTrader& trader)
+{
+    if (trader.IsServed())
+        return {OrderStatus::Served};
+    return GetOrderStatus(*trader.desiredItem, trader.desiredItemCount);
+}
 
 OrderStatusInfo OrderStatusManager::GetOrderStatus(const BaseItemScript& item, int count)
 {

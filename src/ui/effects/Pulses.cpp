@@ -4,33 +4,13 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Image.h"
 #include "ui/effects/PingPong.h"
+#include "ui/effects/PulseSceneObjectScale.h"
 
 #include <glm/gtc/constants.hpp>
 
-/// Grows and shrinks its object for as long as it is enabled.
-class PulseSceneObjectScale : public Component
-{
-public:
-    float scaleFactor = 1;
-    float cycleSpeed = 0.5f;
-
-    DESCRIBE(PulseSceneObjectScale, (Component), (scaleFactor, cycleSpeed))
-
-private:
-    void OnCreated() override { _initialScale = Object().LocalScale(); }
-    void OnFrame() override
-    {
-        Object().SetLocalScale(_initialScale *
-                               glm::mix(1.f, scaleFactor, _pulse.Advance(Clock::frameTime, cycleSpeed)));
-    }
-    void OnDisabled() override { Object().SetLocalScale(_initialScale); }
-
-    glm::vec3 _initialScale{1};
-    PingPong _pulse;
-};
 REGISTER_TYPE(PulseSceneObjectScale)
 
-/// The same, and its image changes colour with it.
+/// Pulses in size, and its image changes colour with it.
 class PulseObjectBetweenColors : public Component
 {
 public:

@@ -8,8 +8,10 @@
 #include "engine/view/Animator.h"
 #include "frame/AppInterface.h"
 #include "frame/levels/SceneManifest.h"
+#include "items/kinds/Repairable.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
+#include "kitchen/customers/NPCTrader.h"
 #include "store/notifications/NotificationManager.h"
 #include "ui/SoundManager.h"
 #include "ui/binding/StringExtensions.h"
@@ -41,12 +43,32 @@ static void ShowBubble(SceneObject& bubble, Image& image, int itemID)
     bubble.SetActive(true);
 }
 
+template<class T>
+static const T* TargetAs(const QueuedNotification& waiting)
+{
+    const BaseItemScript* target =
+        waiting.targetItemPrefab >= 0 ? ItemFactory::GetPrefabBaseItem(waiting.targetItemPrefab) : nullptr;
+    return target ? target->Find<T>() : nullptr;
+}
+
+static std::string WhatToDoFor(const QueuedNotification& waiting)
+{
+    if (const auto* broken = TargetAs<Repairable>(waiting))
+        return broken->Verb();
+    const auto* trader = TargetAs<NPCTrader>(waiting);
+    return !trader ? "" : trader->isCustomer ? "Serve" : "Trade";
+}
+
 void ExpeditionButton::CreateNotification(const SceneManifestEntry& level)
 {
-    // What is done comes first, then what can be had at last, then who waits.
-    // LATER(kitchen): customers and traders come before what is broken, and say what to do
-    const auto rank = [](const QueuedNotification& waiting) {
-        return waiting.requiredTs > 0 ? 0 : waiting.requiredDiscoveredItemId >= 0 ? 1 : 2;
+    // What is done comes first, then what can be had at last, then who waits, then what is broken.
+    const auto rank = [](const QueuedNotification& waiting)
+    {
+        if (waiting.requiredTs > 0)
+            return 0;
+        if (waiting.requiredDiscoveredItemId >= 0)
+            return 1;
+        return TargetAs<NPCTrader>(waiting) ? 2 : TargetAs<Repairable>(waiting) ? 3 : 4;
     };
 
     const QueuedNotification* first = nullptr;
@@ -61,7 +83,11 @@ void ExpeditionButton::CreateNotification(const SceneManifestEntry& level)
     else if (rank(*first) == 1)
         ShowBubble(*ribbonBubble, *ribbonImage, first->requiredDiscoveredItemId);
     else
+    {
         ShowBubble(*traderBubble, *traderImage, first->targetItemPrefab);
+        if (const std::string verb = WhatToDoFor(*first); traderText && !verb.empty())
+            traderText->SetText(StringExtensions::GetLocalizedString(verb));
+    }
 }
 
 void ExpeditionButton::PlayUnlockAnimation()

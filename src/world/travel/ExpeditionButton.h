@@ -22,6 +22,7 @@ public:
     // What waits there; one of them is shown at most.
     Ref<SceneObject> dishBubble, ribbonBubble, traderBubble;
     Ref<Image> dishImage, ribbonImage, traderImage;
+    Ref<Label> traderText; // what is to be done there
 
     Event<SceneManifestEntry&> Pressed;
 
@@ -33,7 +34,7 @@ public:
 
     DESCRIBE(ExpeditionButton, (Component),
              (button, icon, title, animator, lock, dishBubble, ribbonBubble, traderBubble, dishImage, ribbonImage,
-              traderImage))
+              traderImage, traderText))
 
 private:
     Routine OpenLock();

@@ -10,6 +10,7 @@
 #include "frame/save/PersistenceManager.h"
 #include "frame/startup/LifeCycleManager.h"
 #include "frame/startup/StepRunners.h"
+#include "kitchen/workers/Gorm.h"
 #include "store/analytics/CustomEvents.h"
 #include "ui/menus/CinematicScope.h"
 #include "ui/menus/UIManager.h"
@@ -171,7 +172,10 @@ Routine SceneTransitionManager::LoadScene(Ref<SceneManifestEntry> scene, bool tr
     {
         AppInterface::UIManager->CloseLoadingScreen();
         level->introTimeline->Play();
-        // LATER(kitchen): the cook plays his intro animation
+        if (Gorm* cook = Gorm::Instance())
+            cook->PlayIntroAnimation();
+        else
+            Log::Error("Gorm does not exist.");
     }
     co_await NextFrame();
 

@@ -149,7 +149,8 @@ void CraftingRecipeView::PopulateCraftButton(const Recipe& recipe, ApplianceScri
         IsUnlockedFor(recipe, appliance) && AppInterface::PlayerLevelManager->CurrentLevel() >= recipe.RequiredLevel();
     const bool isInteractable = (canCook && mayCook) || isForced;
     craftButton->interactable = isInteractable;
-    ShowButtonLook(recipe);
+    ShowButtonLook(isInteractable && highlightedButtonColor &&
+                   RecipeInfoExt::MainYieldQuantity(recipe).Item->IsNeeded());
 
     CraftDelegate = [this, recipe, appliance = Ref<ApplianceScript>(appliance), needsToMoveCamera, isInteractable]
     {
@@ -162,7 +163,7 @@ void CraftingRecipeView::PopulateCraftButton(const Recipe& recipe, ApplianceScri
     };
 }
 
-void CraftingRecipeView::ShowButtonLook(const Recipe& recipe)
+void CraftingRecipeView::ShowButtonLook(bool isHighlighted)
 {
     const auto look = [this](const Color& color, const std::string& textStyle)
     {
@@ -173,7 +174,7 @@ void CraftingRecipeView::ShowButtonLook(const Recipe& recipe)
     };
     if (!craftButton->interactable)
         look(disabledButtonColor, disabledTextMat);
-    else if (highlightedButtonColor && RecipeInfoExt::MainYieldQuantity(recipe).Item->IsNeeded())
+    else if (highlightedButtonColor && isHighlighted)
         look(*highlightedButtonColor, highlightTextMat);
     else
         look(_originalButtonColor, _originalTextMat);

@@ -54,6 +54,8 @@ public:
     /// Without an appliance it takes one of this level. With `needsToMoveCamera` the button only leads there.
     void PopulateCrafting(const Recipe& recipe, ApplianceScript* appliance, bool needsToMoveCamera,
                           bool forceCraftButtonInteractable);
+    /// For an owner who has changed whether the button can be pressed.
+    void ShowButtonLook(bool isHighlighted);
     void CraftButtonClicked();
 
     static ApplianceScript* FindAppliance(const Recipe& recipe);
@@ -73,7 +75,6 @@ private:
     CraftingItemView& AddCell(SceneObject& parent, BaseItemScript* item, int count, bool isIngredient);
     void PopulateNameText(const Recipe& recipe, float speed);
     void PopulateCraftButton(const Recipe& recipe, ApplianceScript* appliance, bool needsToMoveCamera, bool isForced);
-    void ShowButtonLook(const Recipe& recipe);
     void ShowState(const Recipe& recipe, const ApplianceScript* appliance);
     void ItemView_ItemClicked(BaseItemScript* item, CraftingItemView& cell, bool isIngredient);
 

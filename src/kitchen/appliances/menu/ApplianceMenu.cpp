@@ -7,8 +7,10 @@
 #include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/appliances/cards/CraftingRecipeView.h"
 #include "kitchen/appliances/menu/RecipePointer.h"
+#include "kitchen/customers/NPCTrader.h"
 #include "kitchen/recipes/RecipeInfoExt.h"
 #include "kitchen/recipes/RecipeUnlockManager.h"
+#include "params/IParameterManager.h"
 #include "progression/stats/MutableValueStat.h"
 #include "progression/stats/PlayerStatsManager.h"
 #include "ui/SoundManager.h"
@@ -142,5 +144,11 @@ void ApplianceMenu::HighlightRecipe(const Recipe& recipe)
 
 void ApplianceMenu::HighlightDesiredRecipe()
 {
-    // LATER(kitchen): the first recipe of which a customer wants a yield
+    for (const auto& [identifier, card] : _recipeViews)
+    {
+        const Recipe recipe = *AppInterface::ParameterManager->GetParameter<Recipe>(identifier);
+        for (const ItemQuantity& yield : RecipeInfoExt::YieldQuantities(recipe))
+            if (NPCTrader::IsWanted(*yield.Item))
+                return HighlightRecipe(recipe);
+    }
 }

@@ -1,0 +1,75 @@
+#include "kitchen/customers/daily/DailyOrderRecipe.h"
+
+#include "engine/core/Types.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Label.h"
+#include "items/info/ItemHints.h"
+#include "items/model/BaseItemScript.h"
+#include "items/model/ItemFactory.h"
+#include "items/rewards/DooberManager.h"
+#include "items/storage/StoredItemManager.h"
+#include "kitchen/appliances/cards/CraftingItemView.h"
+#include "ui/binding/StringExtensions.h"
+#include "ui/menus/UIManager.h"
+#include "ui/widgets/Show.h"
+
+REGISTER_TYPE(DailyOrderRecipe)
+
+void DailyOrderRecipe::OnCreated()
+{
+    AppInterface::StoredItemManager->ItemRemoved.Add(this, &DailyOrderRecipe::ShowStock); // another card may take it
+    itemQuantityView->Clicked.Add(this, [](BaseItemScript* item) { ItemHints::ShowInCollection(*item, true); });
+}
+
+void DailyOrderRecipe::UpdateWithOrder(const DailyOrder& shown)
+{
+    order = shown;
+    _requiredItem = ItemFactory::GetPrefabBaseItem(order.itemUniqueId);
+    itemQuantityView->Populate(_requiredItem, order.requiredQuantity, true, true);
+    rewardGoldLabel->SetText(fmt::format("+{}", TotalGoldReward()));
+    rewardExpLabel->SetText(fmt::format("+{}", TotalExpReward()));
+    ShowStock();
+    UpdateCompletedUI(order.isComplete);
+}
+
+int DailyOrderRecipe::TotalGoldReward() const
+{
+    return _requiredItem->dailyOrderGoldReward * order.requiredQuantity;
+}
+
+int DailyOrderRecipe::TotalExpReward() const
+{
+    return _requiredItem->dailyOrderExpReward * order.requiredQuantity;
+}
+
+void DailyOrderRecipe::ShowStock()
+{
+    itemQuantityView->SetTextWithAmountNeeded(_requiredItem->StoredQuantity(), order.requiredQuantity, true);
+    tradeBtnBg->color = order.CanBeHandedIn() ? defaultBtnBg : disabledBtnBg;
+    tradeBtnText->style = order.CanBeHandedIn() ? defaultTextMat : disabledTextMat;
+}
+
+void DailyOrderRecipe::UpdateCompletedUI(bool isCompleted) const
+{
+    Show(itemQuantityView, !isCompleted);
+    Show(rewardPanel, !isCompleted);
+    Show(tradeButton, !isCompleted);
+    Show(completePanel, isCompleted);
+}
+
+void DailyOrderRecipe::TryCompleteOrder()
+{
+    if (order.isComplete)
+        return;
+    if (!AppInterface::StoredItemManager->RemoveItemID(order.itemUniqueId, order.requiredQuantity))
+        return AppInterface::UIManager->SpawnFadingAlertLabel(StringExtensions::GetLocalizedString(
+            "Collect more {0}!", StringExtensions::GetLocalizedString(_requiredItem->displayName)));
+
+    order.isComplete = true;
+    UpdateCompletedUI(true);
+    if (TotalGoldReward() > 0)
+        AppInterface::DooberManager->SpawnGoldDoobers(rewardGoldLabel->Object().Position(), 0, TotalGoldReward(), true);
+    if (TotalExpReward() > 0)
+        AppInterface::DooberManager->SpawnExpDoobers(rewardExpLabel->Object().Position(), 0, TotalExpReward(), true);
+    OrderCompleted.Raise(*this);
+}

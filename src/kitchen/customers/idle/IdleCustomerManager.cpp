@@ -1,0 +1,166 @@
+#include "kitchen/customers/idle/IdleCustomerManager.h"
+
+#include "engine/core/Random.h"
+#include "engine/core/Rounding.h"
+#include "engine/core/Types.h"
+#include "engine/scene/SceneObject.h"
+#include "frame/save/PersistenceManager.h"
+#include "frame/save/UniqueIDManager.h"
+#include "frame/time/GameTime.h"
+#include "items/model/BaseItemScript.h"
+#include "kitchen/customers/idle/IdleCustomerViewModel.h"
+#include "progression/wandering/WandererAction.h"
+#include "store/MarketCategory.h"
+#include "store/Reward.h"
+#include "world/GameLevel.h"
+#include "world/GroundManager.h"
+
+#include <numeric>
+
+REGISTER_TYPE(IdleCustomers::IdleCustomerData)
+REGISTER_TYPE(IdleCustomers::IdleCustomerAreaData)
+REGISTER_TYPE(IdleCustomers::IdleCustomersState)
+REGISTER_TYPE(IdleCustomers::IdleCustomerManager)
+
+namespace IdleCustomers
+{
+static std::int64_t EpochNow()
+{
+    return GameTime::ToEpoch(GameTime::Now());
+}
+
+void IdleCustomerManager::Initialize()
+{
+    QSPersistedManager::Initialize();
+    for (const auto& [areaName, area] : InternalState().areaData)
+        for (const auto& [id, customer] : area.customers)
+            AddViewModel(areaName, customer);
+    UpdateCustomerCount();
+}
+
+// ---- Who is there
+
+const IdleCustomerAreaData* IdleCustomerManager::GetAreaData(const std::string& areaName)
+{
+    if (!InternalState().areaData.contains(areaName))
+        InitializeArea(areaName);
+    const IdleCustomerAreaData* area = InternalState().areaData.Get(areaName);
+    if (!area)
+        Log::Error("Failed to initialize area.");
+    return area;
+}
+
+void IdleCustomerManager::InitializeArea(const std::string& areaName)
+{
+    DoAction("InitializeIdleCustomerAreaAction",
+             {{"areaName", areaName}, {"nextRewardTs", EpochNow() + ToNearest(double(SecondsBetweenRewards()))}});
+}
+
+const IdleCustomerData* IdleCustomerManager::GetCustomerData(const std::string& areaName, std::int64_t instanceID) const
+{
+    const IdleCustomerAreaData* area = InternalState().areaData.Get(areaName);
+    return area ? area->customers.Get(std::to_string(instanceID)) : nullptr;
+}
+
+IdleCustomerViewModel* IdleCustomerManager::GetCustomerViewModel(std::int64_t instanceID) const
+{
+    const auto found = ViewModels.find(instanceID);
+    return found == ViewModels.end() ? nullptr : found->second.get();
+}
+
+IdleCustomerViewModel* IdleCustomerManager::SpawnCustomer(const std::string& areaName)
+{
+    const std::int64_t instanceID = AppInterface::UniqueIDManager->GetUniqueID();
+    const int look = Random::Range(0, int(customerTemplates.size()));
+    DoAction("SpawnIdleCustomerAction", {{"areaName", areaName}, {"instanceID", instanceID}, {"modelIndex", look}});
+    UpdateCustomerCount();
+    if (const IdleCustomerData* customer = GetCustomerData(areaName, instanceID))
+        return &AddViewModel(areaName, *customer);
+    Log::Error("Failed to spawn customer.");
+    return nullptr;
+}
+
+IdleCustomerViewModel& IdleCustomerManager::AddViewModel(const std::string& areaName, const IdleCustomerData& customer)
+{
+    const auto viewModel = std::make_shared<IdleCustomerViewModel>();
+    viewModel->InstanceID = customer.instanceID;
+    viewModel->TemplateIndex = customer.modelIndex;
+    viewModel->AreaName = areaName;
+    return *ViewModels.try_emplace(customer.instanceID, viewModel).first->second;
+}
+
+void IdleCustomerManager::UpdateCustomerCount()
+{
+    _customerCount = _rewardsReady = 0;
+    for (const auto& [areaName, area] : InternalState().areaData)
+        for (const auto& [id, customer] : area.customers)
+        {
+            ++_customerCount;
+            _rewardsReady += customer.rewardReady;
+        }
+}
+
+// ---- Tips
+
+void IdleCustomerManager::OnFrame()
+{
+    if (_rewardsReady < _customerCount && _rewardsReady < maxCustomersReadyPerArea.IntValue() &&
+        InternalState().nextRewardTs < EpochNow() && _rewardPause.IsOver())
+    {
+        _rewardPause.Begin();
+        AddCustomerRewards();
+    }
+}
+
+void IdleCustomerManager::AddCustomerRewards()
+{
+    DoAction("AddIdleCustomerRewardsAction", {{"rewardTimeIncrement", SecondsBetweenRewards()},
+                                              {"currentTs", EpochNow()},
+                                              {"maxReadyCount", maxCustomersReadyPerArea.IntValue()}});
+    UpdateCustomerCount();
+    for (const auto& [id, customer] : ViewModels)
+        if (customer->HasDropsAvailable())
+            customer->RaisePropertyChanged("HasDropsAvailable");
+}
+
+bool IdleCustomerManager::ClaimCustomerReward(std::int64_t instanceID, const glm::vec3& position)
+{
+    IdleCustomerViewModel* customer = GetCustomerViewModel(instanceID);
+    if (!customer || !customer->HasDropsAvailable())
+        return false;
+    if (!GameLevel::Current->Ground->GetFreePositionForItemNearPosition(position, {1, 1}, GroundType::Default))
+        return false;
+    std::vector<Ref<BaseItemScript>> known = rewards;
+    std::erase_if(known, [](const BaseItemScript* item) { return !item->IsDiscovered(); });
+    if (known.empty())
+        return false;
+
+    const Purchasing::Reward tip{.items = {known[std::size_t(Random::Range(0, int(known.size())))]},
+                                 .itemAmounts = {1}};
+    tip.GrantContents(position, false, false);
+    tip.LogGranted("IdleCustomerManager", nullptr);
+    DoAction("ClaimIdleCustomerRewardAction", {{"areaName", customer->AreaName},
+                                               {"instanceID", instanceID},
+                                               {"nextRewardTs", EpochNow() + ToWhole(double(SecondsBetweenRewards()))},
+                                               {"maxReadyCount", maxCustomersReadyPerArea.IntValue()}});
+    AppInterface::PersistenceManager->SaveSoon();
+    UpdateCustomerCount();
+    customer->SetClaimed(true);
+    return true;
+}
+
+// ---- What they do meanwhile
+
+WandererAction* IdleCustomerManager::GenerateAction() const
+{
+    const std::size_t count = std::min(randomActions.size(), randomActionWeights.size());
+    if (count == 0)
+        return nullptr;
+    const auto weights = std::span(randomActionWeights).first(count);
+    float draw = Random::Range(0.f, std::accumulate(weights.begin(), weights.end(), 0.f));
+    for (std::size_t i = 0; i < count; ++i)
+        if ((draw -= weights[i]) <= 0)
+            return randomActions[i];
+    return randomActions[count - 1];
+}
+}

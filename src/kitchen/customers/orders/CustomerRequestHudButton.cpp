@@ -1,0 +1,141 @@
+#include "kitchen/customers/orders/CustomerRequestHudButton.h"
+
+#include "engine/core/Types.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "items/info/ObtainingAndUsageInfo.h"
+#include "items/model/BaseItemScript.h"
+#include "kitchen/appliances/ApplianceScript.h"
+#include "kitchen/customers/NPCTrader.h"
+#include "kitchen/recipes/OrderStatusManager.h"
+#include "ui/binding/StringExtensions.h"
+#include "ui/menus/UIManager.h"
+#include "world/GameLevel.h"
+#include "world/GoAndThen.h"
+#include "world/GroundManager.h"
+
+REGISTER_TYPE(CustomerRequestHudButton)
+
+void CustomerRequestHudButton::Populate(NPCTrader& customer)
+{
+    iconImage->sprite = customer.desiredItem->Icon();
+    _customer = &customer;
+    UpdateUI();
+}
+
+void CustomerRequestHudButton::OnEnabled()
+{
+    GroundManager::StaticItemUpdated.Add(this, &CustomerRequestHudButton::MarkStale);
+    AppInterface::OrderStatusManager->StatusesChanged.Add(this, &CustomerRequestHudButton::MarkStale);
+    MarkStale();
+}
+
+void CustomerRequestHudButton::OnDisabled()
+{
+    GroundManager::StaticItemUpdated.RemoveAll(this);
+    if (AppInterface::OrderStatusManager)
+        AppInterface::OrderStatusManager->StatusesChanged.RemoveAll(this);
+}
+
+void CustomerRequestHudButton::OnFrame()
+{
+    if (!_customer || _customer->IsServed())
+        Destroy(&Object());
+    else if (std::exchange(_isStale, false))
+        UpdateUI();
+}
+
+void CustomerRequestHudButton::UpdateUI()
+{
+    UpdateStatus();
+    UpdateText();
+}
+
+// ---- How far it is
+
+void CustomerRequestHudButton::UpdateStatus()
+{
+    _canServe = _customer->desiredItem->HasAnyStored();
+    if (_canServe)
+        return;
+    _isDoneCooking = _isCooking = _canCook = false;
+    _missingItem = nullptr;
+    _appliance = nullptr;
+    for (const Recipe& recipe : _customer->desiredItem->ObtainingUsage()->GetCraftableFromRecipeInfos())
+        if (!_isDoneCooking)
+            Consider(recipe);
+}
+
+/// One that is free for the recipe, or at it already.
+static ApplianceScript* FindApplianceOpenTo(const PryxParameters::RecipeInfo& recipe)
+{
+    for (const auto& [id, item] : GameLevel::Current->Ground->ItemInstances())
+        if (auto* appliance = item->Find<ApplianceScript>(); appliance && appliance->HasRecipe(recipe))
+            if (!appliance->IsCooking() || appliance->CookingRecipeInfo()->Identifier() == recipe.Identifier())
+                return appliance;
+    return nullptr;
+}
+
+void CustomerRequestHudButton::Consider(const Recipe& recipe)
+{
+    ApplianceScript* appliance = FindApplianceOpenTo(recipe);
+    if (!appliance)
+    {
+        const auto* kinds = AppInterface::OrderStatusManager->ApplianceTemplatesForRecipes().Get(recipe.Identifier());
+        if (!_missingItem && kinds)
+            _missingItem = kinds->front()->BaseItem();
+    }
+    else if (appliance->IsCooking())
+    {
+        _isCooking = true;
+        _isDoneCooking = appliance->IsCookingReady();
+        _appliance = appliance;
+    }
+    else if (!_canCook && !_isCooking)
+    {
+        const std::vector<BaseItemScript*> missing = ApplianceScript::MissingIngredients(recipe);
+        _canCook = missing.empty();
+        _missingItem = _canCook ? nullptr : missing.front();
+        _appliance = appliance;
+        _recipeInfo = recipe;
+    }
+}
+
+void CustomerRequestHudButton::UpdateText() const
+{
+    if (_canServe)
+        Say("READY TO SERVE!", ctaBg);
+    else if (_isDoneCooking)
+        Say("DONE COOKING!", ctaBg);
+    else if (_isCooking)
+        Say("COOKING!", defaultBg);
+    else if (_canCook)
+        Say("READY TO MAKE!", ctaBg);
+    else if (_missingItem)
+        Say(_missingItem->Find<ApplianceScript>() ? "MISSING APPLIANCE" : "MISSING INGREDIENT", disabledBg);
+}
+
+void CustomerRequestHudButton::Say(const char* text, const Color& color) const
+{
+    statusText->SetText(StringExtensions::GetLocalizedString(text));
+    bg->color = color;
+}
+
+// ---- The next step
+
+void CustomerRequestHudButton::ButtonWasPressed()
+{
+    if (!_customer)
+        return;
+    UpdateStatus();
+    if (_canServe)
+        LookAtAndThen(*_customer->BaseItem());
+    else if (_isCooking)
+        LookAtAndThen(*_appliance->BaseItem());
+    else if (_canCook)
+        LookAtAndThen(*_appliance->BaseItem(), [appliance = _appliance, recipe = *_recipeInfo]
+                      { appliance->OpenMenuAndHighlightRecipe(recipe, false); });
+    else if (_missingItem)
+        AppInterface::UIManager->ShowMissingItemWindow(*_missingItem);
+}

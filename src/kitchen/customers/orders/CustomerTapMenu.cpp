@@ -1,0 +1,22 @@
+#include "engine/core/Types.h"
+#include "engine/scene/SceneObject.h"
+#include "items/model/BaseItemScript.h"
+#include "items/model/ItemTapMenu.h"
+#include "kitchen/customers/NPCTrader.h"
+#include "kitchen/customers/orders/CustomerOrderView.h"
+
+/// One customer's order in a window of its own.
+class CustomerTapMenu : public ItemTapMenu
+{
+public:
+    Ref<CustomerOrderView> orderView;
+
+    void OpenWithItem(BaseItemScript& item) override
+    {
+        ItemTapMenu::OpenWithItem(item);
+        orderView->Populate(*item.Find<NPCTrader>());
+    }
+
+    DESCRIBE(CustomerTapMenu, (ItemTapMenu), (orderView))
+};
+REGISTER_TYPE(CustomerTapMenu)

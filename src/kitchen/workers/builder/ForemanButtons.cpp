@@ -1,0 +1,50 @@
+// The buttons of the builder's window.
+#include "engine/core/Types.h"
+#include "engine/scene/SceneObject.h"
+#include "frame/AppInterface.h"
+#include "items/model/BaseItemScript.h"
+#include "kitchen/appliances/ApplianceRecipe.h"
+#include "kitchen/appliances/ApplianceScript.h"
+#include "kitchen/appliances/cards/CraftButtonAction.h"
+#include "ui/binding/PropertyRef.h"
+#include "ui/menus/UIManager.h"
+#include "world/GoAndThen.h"
+
+/// Goes to the appliance and starts the meal there.
+class ForemanCraftButtonAction : public CraftButtonAction
+{
+public:
+    DESCRIBE(ForemanCraftButtonAction, (CraftButtonAction), ())
+
+private:
+    void DoCraftButtonAction(ApplianceRecipe& meal) override
+    {
+        const Ref<ApplianceScript> appliance = meal.Appliance;
+        if (appliance && !appliance->IsCooking())
+            GoAndThen(*appliance->BaseItem(), [appliance, recipe = meal.RecipeInfo] { appliance->TryToCraft(recipe); });
+    }
+};
+REGISTER_TYPE(ForemanCraftButtonAction)
+
+/// Says what keeps the appliance busy, and offers to go there.
+class ForemanCraftButtonInUseAction : public Component
+{
+public:
+    PropertyRef applianceProperty;
+
+    void Activate()
+    {
+        const ApplianceScript* appliance = applianceProperty.GetValue<ApplianceScript*>();
+        if (!appliance || !appliance->CookingRecipeInfo())
+            return;
+        const Ref<BaseItemScript> item = appliance->BaseItem();
+        AppInterface::UIManager->ShowQuestionWindow(
+            item->displayName + " in use!",
+            fmt::format("The {} is currently cooking {}. Do you want to go to it?", item->displayName,
+                        appliance->CookingRecipeInfo()->LocalizedName()),
+            [item] { GoAndThen(*item, {}); }, {});
+    }
+
+    DESCRIBE(ForemanCraftButtonInUseAction, (Component), (applianceProperty, Activate))
+};
+REGISTER_TYPE(ForemanCraftButtonInUseAction)

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "params/records/ForemanTaskInfo.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+class Repairable;
+
+/// The builder's list of repairs, from the designers' table.
+namespace ForemanTasks
+{
+using Task = PryxParameters::ForemanTaskInfo;
+
+/// Where a task stands in its group, counted from 1.
+struct Progress
+{
+    int position = 0;
+    int groupSize = 0;
+
+    bool operator==(const Progress&) const = default;
+};
+
+const std::vector<Task>& All();
+/// By the name of what is to be repaired. Of two, the later one.
+std::optional<Task> Find(const std::string& repairableName);
+/// None, and the log says why, for what is no task.
+std::optional<Progress> ProgressOf(const Repairable& repairable);
+void LogDuplicates();
+}

@@ -1,0 +1,69 @@
+#include "kitchen/workers/trucks/FoodTruckLineup.h"
+
+#include "engine/core/Types.h"
+#include "engine/scene/SceneObject.h"
+#include "items/model/BaseItemScript.h"
+#include "items/model/ItemFactory.h"
+#include "items/view/BaseItemRendererScript.h"
+#include "kitchen/appliances/ApplianceScript.h"
+#include "world/GameLevel.h"
+#include "world/GroundManager.h"
+#include "world/land/UnlockArea.h"
+
+REGISTER_TYPE(FoodTruckLineup)
+
+void FoodTruckLineup::OnCreated()
+{
+    _level = Find<GameLevel>();
+    _level->Entered.Add(this, &FoodTruckLineup::Arrive);
+    _level->Exited.Add(this, &FoodTruckLineup::Depart);
+}
+
+void FoodTruckLineup::OnStart()
+{
+    RemoveOldCopies(); // before they get a frame in which to finish a dish that was eaten long ago
+}
+
+void FoodTruckLineup::Depart()
+{
+    for (const BaseItemScript* item : _level->Ground->GetAllItems())
+        if (const auto* appliance = item->Find<ApplianceScript>(); appliance && appliance->isFoodTruck)
+            _foodTrucks.Get().push_back(SerializedDataUtil::DeepClone(item->ItemData()));
+}
+
+void FoodTruckLineup::RemoveOldCopies() const
+{
+    for (const auto& record : _foodTrucks.Get())
+        if (const auto* old = _level->Ground->ItemInstances().Get(record->instanceID))
+            (*old)->DestroySelf(false, false);
+}
+
+void FoodTruckLineup::Arrive()
+{
+    RemoveOldCopies();
+    for (auto& trucks = _foodTrucks.Get(); !trucks.empty() && Park(trucks.back());)
+        trucks.pop_back();
+}
+
+bool FoodTruckLineup::Park(const std::shared_ptr<ItemData>& record) const
+{
+    GroundManager& ground = *_level->Ground;
+    const BaseItemScript& kind = *ItemFactory::GetPrefabBaseItem(record->templateID);
+    const auto cell = ground.GetFreePositionForItemNearPosition(foodTruckLineupStart, kind.gridSize, GroundType::Road,
+                                                                GroundManager::NoItem, kind.uniqueId);
+    if (!cell)
+    {
+        Log::Error("Not enough room for all food trucks, starting with {}, in level {}!", kind.Name(),
+                   _level->LevelIdentifier());
+        return false;
+    }
+    record->SetPosition(*cell);
+    if (const BaseItemScript* truck = ground.AddItem(record, true, true))
+    {
+        BaseItemRendererScript& view = *truck->Renderer();
+        view.SetModelRotation(ground.GetOwningArea(*cell)->itemRotation);
+        const SceneObject& model = *view.RenderQuadsContainer;
+        view.LerpViewFromPointOverTime(model.Position() - model.Forward() * lineupMoveDistance, 1);
+    }
+    return true;
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/core/PerGame.h"
+#include "engine/scene/Component.h"
+
+#include <glm/vec2.hpp>
+
+class GameLevel;
+class ItemData;
+
+/// Takes the food trucks along from level to level, with whatever cooks in them, and parks them on the road. It stands
+/// on a level's root.
+class FoodTruckLineup : public Component
+{
+public:
+    glm::ivec2 foodTruckLineupStart{0};
+    float lineupMoveDistance = 5; // from where a truck drives in
+
+    DESCRIBE(FoodTruckLineup, (Component), (foodTruckLineupStart, lineupMoveDistance))
+
+private:
+    void OnCreated() override;
+    void OnStart() override;
+    void Depart();
+    void Arrive();
+    void RemoveOldCopies() const;
+    bool Park(const std::shared_ptr<ItemData>& record) const;
+
+    static inline PerGame<std::vector<std::shared_ptr<ItemData>>> _foodTrucks; // on their way
+    Ref<GameLevel> _level;
+};

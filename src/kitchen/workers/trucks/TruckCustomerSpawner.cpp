@@ -1,0 +1,17 @@
+#include "engine/core/Types.h"
+#include "items/model/BaseItemScript.h"
+#include "kitchen/customers/CustomerSpawnerScript.h"
+#include "world/GameLevel.h"
+
+/// Customers come to a truck only while it is at home.
+class TruckCustomerSpawner : public CustomerSpawnerScript
+{
+public:
+    bool ShouldSpawnNextCustomer() const override
+    {
+        return CustomerSpawnerScript::ShouldSpawnNextCustomer() && BaseItem()->Level->Type() == LevelType::HOME;
+    }
+
+    DESCRIBE(TruckCustomerSpawner, (CustomerSpawnerScript), ())
+};
+REGISTER_TYPE(TruckCustomerSpawner)
