@@ -104,3 +104,16 @@ TEST_F(Draw, AContourLiesAroundItsPictureAndLeavesTheInsideAlone)
     EXPECT_LT(PixelAt(1, 23), 0x800000);
     EXPECT_EQ(PixelAt(1, 1), 0xFFFFFF);
 }
+
+TEST_F(Draw, ALargePanelHasNoSeamBetweenItsRimAndItsMiddle)
+{
+    red.radius = 10;
+    for (const float scale : {1.f, 0.83f})
+    {
+        Renderer::Clear({0, 0, 0, 1});
+        Painter::Draw(*Artist::Panel(300, 300, red), {0.4f, 0.4f}, {glm::vec2(scale), 0, {1, 1, 1, 0.5f}});
+        EXPECT_EQ(PixelAt(0, 0), 0);
+        for (int i = 5; i < 40; ++i)
+            EXPECT_NEAR(PixelAt(i, i) >> 16, 0x7F, 2) << i << " at " << scale;
+    }
+}

@@ -226,7 +226,11 @@ TexturePtr Artist::Panel(int width, int height, const PanelStyle& style)
                         cairo_translate(cairo, room, room);
                         DrawPanelFace(cairo, width, height, style);
                     };
-                    return std::make_shared<DrawnTexture>(width + 2 * room, height + 2 * room, draw);
+                    auto panel = std::make_shared<DrawnTexture>(width + 2 * room, height + 2 * room, draw);
+                    const int rim = int(std::max(style.radius + style.lip, style.borderWidth + style.lip)) + 2;
+                    if (style.gloss <= 0 && style.color.a >= 1 && std::min(width, height) > 4 * rim)
+                        panel->flatMiddle = {room + rim, style.color};
+                    return panel;
                 });
 }
 

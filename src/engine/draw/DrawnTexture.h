@@ -4,6 +4,7 @@
 #include "engine/draw/Texture.h"
 
 #include <functional>
+#include <optional>
 
 using cairo_t = struct _cairo;
 
@@ -16,6 +17,14 @@ public:
     using Drawing = std::function<void(cairo_t*)>;
 
     DrawnTexture(int width, int height, Drawing drawing);
+
+    /// A large picture may say that it is of one colour inside a margin: filling costs far less than copying.
+    struct FlatMiddle
+    {
+        int margin;
+        Color color;
+    };
+    std::optional<FlatMiddle> flatMiddle;
 
     /// Draws it now rather than when it is first put on the screen.
     void Prepare() const { Pixels(); }

@@ -1,5 +1,6 @@
 #include "engine/draw/Painter.h"
 
+#include "engine/draw/DrawnTexture.h"
 #include "engine/draw/Renderer.h"
 
 #include <SDL.h>
@@ -56,6 +57,26 @@ private:
     SDL_Texture* _texture;
     SDL_BlendMode _mode = SDL_BLENDMODE_BLEND;
 };
+
+/// Only for pictures so large that it is worth asking.
+const DrawnTexture::FlatMiddle* FlatMiddleOf(const Texture& texture, const DrawStyle& style)
+{
+    constexpr int large = 200 * 200;
+    if (texture.Width() * texture.Height() < large || style.degrees != 0 || style.scale.x < 0 || style.scale.y < 0)
+        return nullptr;
+    const auto* drawn = dynamic_cast<const DrawnTexture*>(&texture);
+    return drawn && drawn->flatMiddle ? &*drawn->flatMiddle : nullptr;
+}
+
+/// The four sides of a rectangle, without what lies between them.
+std::array<SDL_Rect, 4> Margins(const SDL_Rect& whole, int margin)
+{
+    const auto [x, y, w, h] = whole;
+    return {{{x, y, w, margin},
+             {x, y + h - margin, w, margin},
+             {x, y + margin, margin, h - 2 * margin},
+             {x + w - margin, y + margin, margin, h - 2 * margin}}};
+}
 }
 
 void Painter::Begin()
@@ -70,6 +91,17 @@ void Painter::Draw(const Texture& texture, glm::vec2 corner, const DrawStyle& st
     if (!pixels || style.tint.a <= 0)
         return;
     const Tinted tinted(pixels, style.tint);
+    if (const auto* middle = FlatMiddleOf(texture, style))
+    {
+        const glm::vec2 start = glm::round(corner);
+        const glm::vec2 size = glm::round(glm::vec2(texture.Width(), texture.Height()) * style.scale);
+        const float margin = std::floor(float(middle->margin) * std::min(style.scale.x, style.scale.y));
+        const auto from = Margins({0, 0, texture.Width(), texture.Height()}, middle->margin);
+        const auto to = Margins(Pixels(start, size), int(margin));
+        for (std::size_t side = 0; side < from.size(); ++side)
+            SDL_RenderCopy(Renderer::Get(), pixels, &from[side], &to[side]);
+        return Fill(start + margin, size - 2 * margin, middle->color * style.tint);
+    }
     if (style.scale == glm::vec2(1) && style.degrees == 0)
     {
         const int left = int(std::lround(corner.x)), bottom = int(std::lround(corner.y));
