@@ -5,9 +5,13 @@
 #include "items/model/ItemFactory.h"
 #include "items/storage/StoredItemManager.h"
 #include "kitchen/appliances/ApplianceScript.h"
+#include "kitchen/recipes/RecipeUnlockManager.h"
+#include "kitchen/recipes/RecipeUnlockWindow.h"
+#include "kitchen/recipes/RecipeViewModel.h"
 #include "progression/compendium/CompendiumManager.h"
 #include "progression/economy/PlayerLevelManager.h"
 #include "progression/stats/PlayerStatsManager.h"
+#include "ui/menus/UIManager.h"
 #include "world/FirstPlaced.h"
 
 namespace
@@ -38,9 +42,11 @@ void BecomeASeasonedCook(DrivenGame& game)
     for (const char* name : {"Oven", "Teapot", "PieTruck"})
         ApplianceCalled(name);
     StockUp({"Dough", "Tomato", "Cheese", "Milk", "Berry", "Crab", "Crab", "Butter", "FeastPie"});
-    game.Play("wait 2");
-    Gallery::CloseWindows(game);
-    game.Play("wait 6"); // the reward flies
+    for (int i = 0; i < 3; ++i) // the celebration, its reward in flight, and offers for the new level
+    {
+        game.Wait(3);
+        Gallery::CloseWindows(game);
+    }
 }
 }
 
@@ -51,6 +57,18 @@ void BecomeASeasonedCook(DrivenGame& game)
      }},
     {"Oven", [](DrivenGame&) { ApplianceCalled("Oven").DidTapItemUi(); }, BecomeASeasonedCook},
     {"Teapot", [](DrivenGame&) { ApplianceCalled("Teapot").DidTapItemUi(); }, BecomeASeasonedCook},
+    {"NewRecipes", [](DrivenGame&) { AppInterface::UIManager->ShowRecipeUnlockWindow(); }, BecomeASeasonedCook},
+    {"LearnedRecipe",
+     [](DrivenGame& game)
+     {
+         auto& window = dynamic_cast<RecipeUnlockWindow&>(*AppInterface::UIManager->ShowRecipeUnlockWindow());
+         game.Wait(0.1f);
+         const auto pizza = ApplianceCalled("Oven").GetRecipeInfo(*ItemFactory::GetPrefabBaseItemByName("Pizza"));
+         AppInterface::RecipeUnlockManager->UnlockRecipe(*pizza);
+         window.SetIsViewingUnlockedRecipe(true);
+         window.SetActiveRecipe(std::make_shared<RecipeViewModel>(*pizza));
+     },
+     BecomeASeasonedCook},
     {"SignatureDishes",
      [](DrivenGame&)
      {
@@ -60,7 +78,7 @@ void BecomeASeasonedCook(DrivenGame& game)
      },
      [](DrivenGame& game)
      {
-         BecomeASeasonedCook(game);
          AppInterface::PlayerStatsManager->ActivateSpeedBoost();
+         BecomeASeasonedCook(game);
      }},
 });

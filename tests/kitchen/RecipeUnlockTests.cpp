@@ -1,6 +1,10 @@
 #include "kitchen/Kitchen.h"
+#include "kitchen/appliances/cards/CraftingRecipeView.h"
 #include "kitchen/recipes/RecipeUnlockManager.h"
+#include "kitchen/recipes/RecipeUnlockWindow.h"
 #include "progression/compendium/CompendiumManager.h"
+#include "ui/binding/lists/ListView.h"
+#include "ui/menus/UIManager.h"
 
 namespace
 {
@@ -53,4 +57,35 @@ TEST_F(NewRecipes, ThatThisVersionDoesNotKnowAreNotOffered)
     AppInterface::DataManager->DoAction("DebugMarkPendingUnlockRecipeAction", {{"recipeId", "Ambrosia"}});
     EXPECT_FALSE(unlocks.HasRecipesToShow());
     EXPECT_TRUE(unlocks.PendingUnlockRecipesViewModels().empty());
+}
+
+TEST_F(NewRecipes, PayTheirGemsOnceAndStayInTheListUntilItCloses)
+{
+    ReachLevel(4);
+    Install("Oven");
+    for (const char* ingredient : {"Dough", "Tomato", "Cheese"})
+        Store(ingredient);
+    const int gems = AppInterface::CurrencyManager->gemsAmount();
+    auto& window = dynamic_cast<RecipeUnlockWindow&>(*AppInterface::UIManager->ShowRecipeUnlockWindow());
+    Pass(0.5f);
+    const auto& entries = window.FindBelow<ListView>()->ListParent()->Children();
+    const auto learn = [&](std::size_t entry)
+    { CallByName(*entries.at(entry)->FindChild("State/New/Learn")->Components().back(), "Activate"); };
+
+    learn(1);
+    EXPECT_EQ(StateOf("Pizza"), Unlocked);
+    ASSERT_TRUE(window.IsViewingUnlockedRecipe());
+    window.FindBelow<CraftingRecipeView>()->CraftButtonClicked();
+    Pass(0.1f);
+    EXPECT_FALSE(window.IsViewingUnlockedRecipe());
+    EXPECT_FALSE(ApplianceAt().IsCooking());
+
+    learn(1);
+    learn(0);
+    EXPECT_EQ(AppInterface::CurrencyManager->gemsAmount(), gems + 2 + 1);
+    EXPECT_FALSE(unlocks.HasRecipesToUnlock());
+    EXPECT_EQ(unlocks.FrozenVisualRecipeViewModels().size(), 2u);
+    window.CloseMenu();
+    EXPECT_TRUE(unlocks.FrozenVisualRecipeViewModels().empty());
+    EXPECT_EQ(logged.Text(), "");
 }

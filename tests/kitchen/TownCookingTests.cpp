@@ -50,8 +50,8 @@ TEST_F(TownKitchen, EveryDishComesOutOfItsAppliance)
             AppInterface::StoredItemManager->AddItemID(item->uniqueId, count);
         }
         game->Wait(0.5f);
-        if (AppInterface::RecipeUnlockManager->IsPending(recipe))
-            AppInterface::RecipeUnlockManager->UnlockRecipe(recipe);
+        for (int i = 0; i < 3 && AppInterface::RecipeUnlockManager->HasRecipesToUnlock(); ++i)
+            game->Play("tap CollectRecipe\nwait 0.5\ntap Learn\nwait 0.5\ntap \"Got it!\"\nkey escape\nwait 0.5");
         Gallery::CloseWindows(*game);
 
         ApplianceScript& appliance = *placed->Find<ApplianceScript>();
