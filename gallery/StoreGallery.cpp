@@ -4,6 +4,10 @@
 #include "engine/scene/ObjectUniqueName.h"
 #include "frame/save/PersistedHideable.h"
 #include "frame/time/GameTime.h"
+#include "items/model/BaseItemScript.h"
+#include "items/model/ItemFactory.h"
+#include "items/storage/StoredItemManager.h"
+#include "kitchen/appliances/ApplianceScript.h"
 #include "progression/stats/PlayerStatsManager.h"
 #include "store/ads/GormRewardedAds.h"
 #include "store/market/MarketManager.h"
@@ -13,6 +17,8 @@
 #include "store/payment/PaymentWindow.h"
 #include "store/payment/SpecialOfferWindow.h"
 #include "ui/menus/UIManager.h"
+#include "world/GameLevel.h"
+#include "world/GroundManager.h"
 
 namespace
 {
@@ -37,6 +43,17 @@ ValuePackPresentation& StarterOffer()
     return Content::Asset<ValuePackPresentation>("Store/Offers/StarterOffer");
 }
 
+void CookAnOmelette(DrivenGame& game)
+{
+    const auto idOf = [](const char* name) { return ItemFactory::GetPrefabBaseItemByName(name)->uniqueId; };
+    for (const char* name : {"Egg", "Egg", "Cheese"})
+        AppInterface::StoredItemManager->AddItemID(idOf(name), 1);
+    auto& skillet = *GameLevel::Current->Ground->AddItem(idOf("Skillet"), glm::ivec2(22, 18))->Find<ApplianceScript>();
+    game.Wait(0.5f);
+    skillet.TryToCraft(*skillet.GetRecipeInfo(*ItemFactory::GetPrefabBaseItemByName("Omelette")));
+    game.Wait(6);
+}
+
 void AskForGems(DrivenGame& game)
 {
     AppInterface::UIManager->ShowShopWindow()->InitiateIAP("com.tindlevark.gorm.gems220");
@@ -56,8 +73,10 @@ void AskForGems(DrivenGame& game)
     {"MarketCoins", MarketAt(3)},
     {"MarketGems", MarketAt(4)},
     {"MarketHud", [](DrivenGame&) {},
-     [](DrivenGame&)
+     [](DrivenGame& game)
      {
+         CookAnOmelette(game);
+         Instantiate(Content::Template("Store/VideoFlyer")).SetPosition({17, 0, 17});
          AppInterface::MarketManager->Unlock();
          AppInterface::ValuePackManager->AddValuePack(StarterOffer(), false);
          ObjectUniqueName::GetObject("SpeedBoostButton")->Find<PersistedHideable>()->Unhide();
@@ -70,6 +89,7 @@ void AskForGems(DrivenGame& game)
          game.Play("key escape");
      }},
     {"Payment", PaymentOf("PaymentWindow", 12)},
+    {"PaymentForTimer", [](DrivenGame& game) { game.Play("tap Skillet"); }, CookAnOmelette},
     {"PaymentForTicket", PaymentOf("GoldenTicketWindow", 120)},
     {"NotEnoughGems", [](DrivenGame&) { AppInterface::UIManager->ShowNotEnoughGemsWindow(30); }},
     {"SpecialOffer",

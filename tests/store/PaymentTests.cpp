@@ -1,6 +1,7 @@
 #include "engine/scene/Message.h"
 #include "frame/time/GameTime.h"
 #include "hud/overlays/IProgressSource.h"
+#include "kitchen/appliances/ApplianceScript.h"
 #include "progression/events/TimedEventManager.h"
 #include "store/MarketTown.h"
 #include "store/ads/AdBucketsConfig.h"
@@ -57,6 +58,28 @@ TEST_F(Payments, ATimerIsPaidOnceAtItsPriceOfTheMoment)
     EXPECT_EQ(Gems(), 25 - price);
     EXPECT_EQ(timer.completions, 1);
     EXPECT_FALSE(Shown<PaymentWindow>());
+}
+
+TEST_F(Payments, ADishIsHurriedByGemsOrByTheVideoOnItsTimer)
+{
+    auto& skillet =
+        *GameLevel::Current->Ground->AddItem(Kind("Skillet").uniqueId, glm::ivec2(22, 18))->Find<ApplianceScript>();
+    Own(0, 1);
+    for (const char* way : {"tap Skillet\nwait 0.5\ntap Pay", "tap Video"})
+    {
+        SCOPED_TRACE(way);
+        for (const char* name : {"Egg", "Egg", "Cheese"})
+            AppInterface::StoredItemManager->AddItemID(Kind(name).uniqueId, 1);
+        game->Wait(0.5f);
+        skillet.TryToCraft(*skillet.GetRecipeInfo(Kind("Omelette")));
+        game->Play(fmt::format("wait 6\n{}\nwait 6", way));
+        EXPECT_LE(skillet.TimeRemaining(), TimeSpan());
+        EXPECT_EQ(Gems(), 0);
+        if (skillet.IsCookingReady())
+            skillet.FinishCooking();
+        Gallery::CloseWindows(*game);
+    }
+    EXPECT_EQ(InPantry("Omelette"), 2);
 }
 
 TEST_F(Payments, TheWindowFollowsItsTimerToTheEnd)

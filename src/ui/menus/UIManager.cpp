@@ -22,7 +22,7 @@ void UIManager::Initialize()
     _normalStack = &Object().Add<MenuManager>();
     _normalStack->SetMenuParent(menuStack);
     _normalStack->TopMenuChanged.Add(this, &UIManager::TopMenuChanged);
-    // LATER(store): hand the normal stack to the performance logger
+    // LATER(reports): hand the normal stack to the performance logger
 
     MatchScreen();
     Screen::Resized.Add(this, &UIManager::MatchScreen);
