@@ -2,6 +2,8 @@
 #include "engine/content/TemplateReader.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "hud/overlays/ProgressTimerUI.h"
+#include "hud/overlays/UIScript.h"
 #include "kitchen/Kitchen.h"
 #include "kitchen/appliances/ApplianceRecipe.h"
 #include "kitchen/appliances/cards/CraftingItemView.h"
@@ -207,6 +209,22 @@ TEST_F(ApplianceWindow, BoundCooksOnlyWhatIsThereAndUnlocked)
     Pass(0.5f);
     EXPECT_TRUE(skillet.IsCooking());
     EXPECT_TRUE(AppInterface::UIManager->GetMenuOfType<EmptyBlockingWindow>());
+}
+
+TEST_F(ApplianceWindow, ATimerThatStaysLeadsToAPageOfItsAppliance)
+{
+    BaseItemScript& item = Place("PieTruck", {0, 0});
+    auto& truck = *item.Find<ApplianceScript>();
+    truck.alwaysShowTimerUI = true;
+    truck.menuTemplate = TemplateReader::Read("Tests/Bound", "Bound", Json::parse(boundWindow)).Find<DefaultMenu>();
+    item.UI()->baseItemProgressUI = &TemplateReader::Read("Tests/Timer", "Timer", Json::parse(R"({
+      "extends": "@UI/Items/ProgressTimer", "components": ["TimerUIAppliance"],
+      "children": { "Menu": { "components": [{ "OpenApplianceWindowAction": { "applianceProperty": "parent ApplianceScript", "tab": 1 } },
+                                             { "Button": { "onClick": ["@. Activate"] } }] } } })"));
+    Pass(0.1f);
+    item.UI()->ProgressTimerUIInstance()->Object().FindChild("Menu")->Find<Button>()->onClick.Raise();
+    ASSERT_TRUE(truck.CreatedMenu());
+    EXPECT_EQ(truck.CreatedMenu()->Find<TabbedView>()->CurrentTab(), 1);
 }
 
 TEST_F(ApplianceWindow, ABoundRecipeHearsOfItsAppliancesLevelAndOfItsUnlocking)

@@ -1,3 +1,4 @@
+#include "hud/celebrations/CelebrationMenu.h"
 #include "hud/overlays/UIScript.h"
 #include "items/storage/StoredItemManager.h"
 #include "kitchen/Kitchen.h"
@@ -67,6 +68,18 @@ TEST_F(Appliance, TurnsIngredientsIntoADish)
     EXPECT_FALSE(skillet.cookingVfx->IsActive());
     EXPECT_FALSE(skillet.BaseItem()->UI()->ProgressTimerUIInstance());
     EXPECT_EQ(logged.Text(), "");
+}
+
+TEST_F(Appliance, IsCelebratedWhenItComesOfAMerge)
+{
+    const int gold = AppInterface::CurrencyManager->goldAmount();
+    Fill("Knife", 2);
+    Drop(Place("Knife", {5, 5}), {1, 0});
+    Pass(1);
+    ASSERT_TRUE(AppInterface::UIManager->GetMenuOfType<CelebrationMenu>());
+    AppInterface::UIManager->CloseAllNonOverlayWindows();
+    Pass(1);
+    EXPECT_EQ(AppInterface::CurrencyManager->goldAmount(), gold + Kind("Skillet").Find<ApplianceScript>()->goldReward);
 }
 
 TEST_F(Appliance, KeepsItsDishesUntilAllOfThemFit)
