@@ -90,6 +90,7 @@ Routine ApplianceScript::TossIngredients(Recipe recipe, Ref<SousGorm> cook)
         appliance->ReceivedIngredient.Raise();
     };
     DooberManager& pickups = *AppInterface::DooberManager;
+    SceneObject* const pan = cookingVfx ? cookingVfx.Get() : &Object();
     float delay = 0;
     for (const auto& [ingredient, count] : RecipeInfoExt::IngredientQuantities(recipe))
     {
@@ -97,11 +98,11 @@ Routine ApplianceScript::TossIngredients(Recipe recipe, Ref<SousGorm> cook)
         if (cook)
         {
             cook->TossIngredient();
-            pickups.SpawnTossedDoober(cook->Object().Position(), &Object(), delay, IngredientDooberSize, landed,
+            pickups.SpawnTossedDoober(cook->Object().Position(), pan, delay, IngredientDooberSize, landed,
                                       ingredient->Icon(), false, false);
         }
         else
-            pickups.SpawnItemDooberFromPantry(&Object(), *ingredient, delay, landed);
+            pickups.SpawnItemDooberFromPantry(pan, *ingredient, delay, landed);
         AnalyticsEventService::CustomEvents::LogItemSpent("ApplianceScript", ingredient, BaseItem(), count);
         delay += InterIngredientDelay;
     }
