@@ -4,6 +4,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Toggle.h"
 #include "engine/ui/UiCanvas.h"
 #include "engine/view/Camera.h"
 #include "items/model/BaseItemScript.h"
@@ -21,7 +22,9 @@ SceneObject* FindButton(const std::string& name)
     const auto& canvases = UiCanvas::Shown();
     for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas)
     {
-        const auto buttons = (*canvas)->Object().FindAllBelow<Button>(false);
+        auto buttons = (*canvas)->Object().FindAllBelow<Component>(false);
+        std::erase_if(buttons,
+                      [](Component* one) { return !dynamic_cast<Button*>(one) && !dynamic_cast<Toggle*>(one); });
         for (auto button = buttons.rbegin(); button != buttons.rend(); ++button)
         {
             const auto* label = (*button)->FindBelow<Label>();

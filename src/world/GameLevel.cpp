@@ -19,6 +19,7 @@
 #include "kitchen/customers/NPCTrader.h"
 #include "kitchen/workers/trucks/TruckUnlockSequence.h"
 #include "progression/compendium/CompendiumManager.h"
+#include "progression/gacha/GachaRewardSequence.h"
 #include "progression/pets/PetInstance.h"
 #include "quests/conditions/MergeChainCondition.h"
 #include "ui/SoundManager.h"

@@ -11,6 +11,7 @@
 
 class AreaBlocker;
 class BaseItemScript;
+class GachaRewardSequence;
 class GroundManager;
 class Interstitial;
 class ItemData;
@@ -49,6 +50,7 @@ public:
     std::vector<Ref<BaseItemScript>> keyItems; // the most wanted first
     Ref<ItemOverflowBubble> overflowBubble, petOverflowBubble;
     Ref<TruckUnlockSequence> truckUnlockSequence;
+    Ref<GachaRewardSequence> gachaRewardSequence;
     Ref<Timeline> introTimeline;       // the film of arriving
     Ref<Interstitial> outInterstitial; // and that of leaving
 
@@ -103,7 +105,8 @@ public:
 
     DESCRIBE(GameLevel, (Component),
              (useReachability, reachabilityStartLocations, defaultItemsParent, ItemsContainer, ClusterObject, BGM,
-              keyItems, overflowBubble, petOverflowBubble, truckUnlockSequence, introTimeline, outInterstitial))
+              keyItems, overflowBubble, petOverflowBubble, truckUnlockSequence, gachaRewardSequence, introTimeline,
+              outInterstitial))
 
 protected:
     void OnCreated() override;

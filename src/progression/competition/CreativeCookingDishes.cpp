@@ -4,6 +4,8 @@
 #include "items/storage/StoredItemManager.h"
 #include "progression/competition/CreativeCookingManager.h"
 #include "store/analytics/CustomEvents.h"
+#include "store/payment/PaymentWindow.h"
+#include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
 
 using namespace CreativeCooking;
@@ -67,7 +69,15 @@ void CreativeCookingManager::ExpediteDish(DishInfo& dish)
         return Log::Error("No expedite window is hooked up for cooking competitions");
     if (dish.CookTimeRemaining() == TimeSpan())
         return;
-    // LATER(store): the payment window
+    const auto paid = [dish = Ref(&dish)]
+    {
+        if (dish)
+            dish->CompleteNow();
+    };
+    if (PaymentWindow* window = AppInterface::UIManager->CreateAndAddMenu(*expediteWindow))
+        window->PopulateTimer(StringExtensions::GetLocalizedString(kLocalizationKey_Expedite_Title),
+                              StringExtensions::GetLocalizedString(kLocalizationKey_Expedite_Question),
+                              "CreativeCookingManager", dish.Dish->dishName, dish, dish.Dish->icon, paid);
 }
 
 void CreativeCookingManager::CompleteDishNow(DishInfo& dish)

@@ -8,6 +8,7 @@
 #include "progression/competition/ActiveCompetitionPrizeTierInfo.h"
 #include "progression/competition/CookingCompetition.h"
 #include "store/analytics/CustomEvents.h"
+#include "store/payment/PaymentWindow.h"
 #include "ui/menus/UIManager.h"
 
 REGISTER_TYPE(Managers::CreativeCookingManager)

@@ -6,6 +6,8 @@
 #include "progression/competition/CreativeCookingState.h"
 #include "progression/competition/DishScoring.h"
 
+class PaymentWindow;
+
 namespace CreativeCooking
 {
 class ActiveCompetitionDishIngredientCategoryInfo;
@@ -33,7 +35,7 @@ public:
 
     std::vector<Ref<CreativeCooking::CookingCompetition>> competitions;
     CreativeCooking::DishScoring scoring;
-    Ref<SceneObject> expediteWindow;
+    Ref<PaymentWindow> expediteWindow; // a template
 
     Event<DishInfo&> FirstTimeOpened, UnlockedDish, CookingStarted, CookingFinished, CollectedDish;
 

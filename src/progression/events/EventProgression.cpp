@@ -2,6 +2,7 @@
 
 #include "frame/AppInterface.h"
 #include "items/model/BaseItemScript.h"
+#include "items/model/ItemFactory.h"
 #include "ui/menus/UIManager.h"
 
 REGISTER_TYPE(EventProgression::Stage)
@@ -49,8 +50,10 @@ bool EventProgression::IsClaimed(const std::vector<bool>& claimedTiers, int tier
     return tier >= 0 && tier < int(claimedTiers.size()) && claimedTiers[tier];
 }
 
-void EventProgression::Award(const Reward& prize, const std::string& source)
+void EventProgression::Award(Reward prize, const std::string& source)
 {
+    for (Ref<BaseItemScript>& item : prize.items)
+        item = ItemFactory::GetRealItem(item);
     AppInterface::UIManager->ShowCelebrationMenu(kLocalizationKey_Congratulation, prize.Icon(), 0, prize.energyAmount,
                                                  prize.gemsAmount, prize.goldAmount, 0, prize.items, prize.itemAmounts);
     prize.LogGranted(source, nullptr);

@@ -45,7 +45,7 @@ public:
     /// A ladder may have grown since its flags were stored.
     static bool IsClaimed(const std::vector<bool>& claimedTiers, int tier);
     /// Opens the celebration that pays a prize. It pays no experience.
-    static void Award(const Purchasing::Reward& prize, const std::string& source);
+    static void Award(Purchasing::Reward prize, const std::string& source);
 
     DESCRIBE(EventProgression, (DataAsset), (stages, standingRewards))
 };

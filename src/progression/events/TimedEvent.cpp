@@ -4,6 +4,8 @@
 #include "items/kinds/Consumable.h"
 #include "items/model/BaseItemScript.h"
 #include "items/rewards/DooberManager.h"
+#include "kitchen/customers/NPCTrader.h"
+#include "kitchen/recipes/OrderStatusManager.h"
 #include "progression/events/EventProgression.h"
 #include "progression/events/TimedEventManager.h"
 #include "store/ValuePackPresentation.h"
@@ -65,12 +67,14 @@ void TimedEvent::SetListening(bool listening)
         return;
     if (!listening)
     {
+        NPCTrader::TradeMade.RemoveAll(this);
         Consumable::Cleared.RemoveAll(this);
         TapToClear::SpentToClear.RemoveAll(this);
         BaseItemScript::ItemsMerged.RemoveAll(this);
         return;
     }
-    // LATER(kitchen): served customers earn points
+    if (pointsPerItemRewardGold > 0)
+        NPCTrader::TradeMade.Add(this, &TimedEvent::OnTradeMade);
     if (pointsPerEnergyToClear > 0)
     {
         Consumable::Cleared.Add(this, &TimedEvent::OnCleared);
@@ -78,6 +82,15 @@ void TimedEvent::SetListening(bool listening)
     }
     if (pointsPerMerge > 0)
         BaseItemScript::ItemsMerged.Add(this, &TimedEvent::OnItemsMerged);
+}
+
+void TimedEvent::OnTradeMade(NPCTrader& customer)
+{
+    const auto& recipes = AppInterface::OrderStatusManager->RecipesToMakeItems();
+    const auto recipe = customer.desiredItem ? recipes.find(customer.desiredItem->uniqueId) : recipes.end();
+    if (recipe != recipes.end() && recipe->second)
+        GainPoints(pointsPerItemRewardGold * float(recipe->second->BaseGoldReward()), customer.Object().Position(),
+                   customer.BaseItem(), {}, EventType::CookItem);
 }
 
 void TimedEvent::OnItemsMerged(BaseItemScript&, BaseItemScript& result, int count, const glm::vec3& position)

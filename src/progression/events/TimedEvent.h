@@ -73,6 +73,7 @@ public:
               valuePacks, fakeScoreMultiplierMin, fakeScoreMultiplierMax, fakeScoreMultiplierRound))
 
 private:
+    void OnTradeMade(NPCTrader& customer);
     void OnItemsMerged(BaseItemScript& merged, BaseItemScript& result, int count, const glm::vec3& position);
     void OnCleared(Consumable& obstacle);
     void OnSpentToClear(TapToClear& cloud);

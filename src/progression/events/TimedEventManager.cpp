@@ -8,8 +8,8 @@
 #include "frame/util/StringUtils.h"
 #include "progression/events/ActiveEventTierInfo.h"
 #include "progression/events/ScoreboardViewModel.h"
-#include "store/ValuePackPresentation.h"
 #include "store/analytics/CustomEvents.h"
+#include "store/packs/ValuePackManager.h"
 
 REGISTER_TYPE(Managers::TimedEventManager)
 
@@ -19,7 +19,7 @@ void TimedEventManager::Initialize()
 {
     QSPersistedManager::Initialize();
     CheckRotation();
-    // LATER(store): a purchase of the event's pack is recorded
+    AppInterface::ValuePackManager->PackPurchased.Add(this, &TimedEventManager::OnPackPurchased);
     FollowCurrentEvent();
 }
 
@@ -101,7 +101,8 @@ void TimedEventManager::OnFrame()
     if (GameTime::Now() > CurrentEventEndTime())
         UpdateCurrentEventViewOnly();
     UpdateListening();
-    // LATER(store): the event's pack is offered once in a run
+    if (!std::exchange(_hasCheckedPack, true))
+        OfferPack();
     RaisePropertiesChanged(countdown);
 }
 
@@ -130,7 +131,8 @@ void TimedEventManager::UpdateCurrentEvent()
 void TimedEventManager::NextEventStarted(const TimedEvent* prev)
 {
     FollowCurrentEvent();
-    // LATER(store): the event's pack is added
+    if (auto* pack = CurrentPack())
+        AppInterface::ValuePackManager->AddValuePack(*pack, false);
     AnalyticsEventService::CustomEvents::LogEventStarted(prev, CurrentEvent());
 }
 
@@ -210,6 +212,26 @@ Purchasing::ValuePackPresentation* TimedEventManager::CurrentPack() const
 {
     const TimedEvent* event = CurrentEvent();
     return event && !event->valuePacks.empty() ? event->valuePacks[State().PackLevel(*event)].Get() : nullptr;
+}
+
+void TimedEventManager::OfferPack()
+{
+    auto* pack = CurrentPack();
+    if (!pack || GameTime::Now() <= NextPackShowTime())
+        return;
+    const DateTime offerStart = AppInterface::ValuePackManager->GetValuePackOfferStart(*pack);
+    if (offerStart == DateTime())
+        return;
+    SetNextPackShowTime(GameTime::Now() + TimeSpan::FromMinutes(showPackCooldownHours * 60));
+    AppInterface::ValuePackManager->ShowValuePackPopup(*pack, offerStart);
+}
+
+void TimedEventManager::OnPackPurchased(Purchasing::ValuePackPresentation& pack)
+{
+    if (&pack == CurrentPack())
+        UpdateCurrentEvent();
+    if (&pack == CurrentPack())
+        Send("PurchaseValuePackForTimedEventAction");
 }
 
 DateTime TimedEventManager::NextPackShowTime() const

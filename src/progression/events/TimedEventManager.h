@@ -113,6 +113,8 @@ private:
     ScoreboardData CreateFakeScoreboardData() const;
 
     Purchasing::ValuePackPresentation* CurrentPack() const;
+    void OfferPack();
+    void OnPackPurchased(Purchasing::ValuePackPresentation& pack);
 
     std::optional<TimedEventState> _shownState; // in place of the model's
     bool _isUsingFakeState = false;             // it is that of an event that no action has started yet

@@ -33,7 +33,7 @@ private:
         CodelessView::OnStart();
         if (listView)
             listView->Updated.Add(this, &ListBasedProgressBarView::OnListUpdated);
-        _progressTarget = displayedProgressProperty.GetValue<float>();
+        _shown = _progressTarget = displayedProgressProperty.GetValue<float>();
         _startTime = Clock::realTime;
     }
 
@@ -73,18 +73,19 @@ private:
 
     void OnFrame() override
     {
-        float shown = displayedProgressProperty.GetValue<float>();
         const bool mayMove = Clock::realTime - _startTime >= double(delayBeforeLerping);
-        if (std::isfinite(_progressTarget) && mayMove && shown != _progressTarget)
+        if (std::isfinite(_progressTarget) && mayMove && _shown != _progressTarget)
         {
             const float step = Clock::realFrameTime * lerpSpeed;
-            shown += std::clamp(_progressTarget - shown, -step, step);
-            displayedProgressProperty.SetValue(shown);
+            _shown = std::clamp(_progressTarget, _shown - step, _shown + step);
+            if (_shown == _progressTarget) // not before: keeping it may write a file
+                displayedProgressProperty.SetValue(_shown);
         }
         if (bar)
-            bar->SetFillAmount(shown);
+            bar->SetFillAmount(_shown);
     }
 
+    float _shown = 0;
     float _progressTarget = 0;
     double _startTime = 0;
 };

@@ -10,8 +10,9 @@ public:
     std::vector<PropertyRef> properties;
     Ref<Label> textObject; // none: the object's own
     std::string textTemplate;
+    bool translates = false; // without a template: the bound text is a key, like the name of an item
 
-    DESCRIBE(TextView, (CodelessView), (properties, textObject, textTemplate))
+    DESCRIBE(TextView, (CodelessView), (properties, textObject, textTemplate, translates))
 
 private:
     void OnAuthored() override
@@ -32,7 +33,10 @@ private:
     std::string Text() const
     {
         if (textTemplate.empty())
-            return properties.empty() ? std::string() : properties.front().GetValue<Value>().ToText();
+        {
+            const std::string text = properties.empty() ? std::string() : properties.front().GetValue<Value>().ToText();
+            return translates && !text.empty() ? StringExtensions::GetLocalizedString(text) : text;
+        }
         if (properties.empty())
             return StringExtensions::GetLocalizedString(textTemplate);
         std::vector<Value> values;

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "Logged.h"
+#include "app/KeptTown.h"
+#include "frame/time/GameTime.h"
+#include "progression/economy/CurrencyManager.h"
+#include "ui/menus/UIManager.h"
+
+/// A town through which days pass.
+class LiveTown : public KeptTown
+{
+protected:
+    LiveTown() { Found(); }
+
+    static TimeSpan Hours(std::int64_t hours) { return TimeSpan::FromMinutes(hours * 60); }
+    static int Gems() { return AppInterface::CurrencyManager->gemsAmount(); }
+    static int Gold() { return AppInterface::CurrencyManager->goldAmount(); }
+    static bool IsOpen(std::string_view window) { return AppInterface::UIManager->GetMenuWithName(window); }
+
+    void Pass(TimeSpan time)
+    {
+        game->Skip(time);
+        game->Wait(0.1f);
+    }
+    void PassUntil(DateTime time) { Pass(time - GameTime::Now()); }
+
+    /// Lets a celebration pay, and closes it.
+    void Celebrate()
+    {
+        game->Wait(0.5f);
+        Gallery::CloseWindows(*game);
+    }
+};

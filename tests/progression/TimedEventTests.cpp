@@ -1,0 +1,237 @@
+#include "LiveTown.h"
+#include "kitchen/customers/NPCTrader.h"
+#include "progression/competition/CreativeCookingManager.h"
+#include "progression/events/ActiveEventTierInfo.h"
+#include "progression/events/ScoreboardViewModel.h"
+#include "progression/events/TimedEventManager.h"
+#include "store/packs/ValuePackManager.h"
+#include "ui/binding/GenericView.h"
+#include "world/land/TapToClear.h"
+
+namespace
+{
+class TimedEvents : public LiveTown
+{
+protected:
+    TimedEvents() { Events().Unlock(); }
+
+    static Managers::TimedEventManager& Events() { return *AppInterface::TimedEventManager; }
+    static void Earn(int points) { Events().AddPoints(points, nullptr, {}, TimedEvent::EventType::Debug); }
+    static TimedEventState Stored() { return *AppInterface::DataManager->GetModel<TimedEventState>("TimedEvent"); }
+
+    void PassToStartOf(const std::string& name)
+    {
+        do
+            PassUntil(Events().CurrentEventEndTime());
+        while (Events().CurrentEvent()->Name() != name);
+    }
+
+    static void Merge() { BaseItemScript::ItemsMerged.Raise(Kind("TomatoSprout"), Kind("Tomato"), 2, {}); }
+};
+}
+
+TEST(TimedEventPoints, AreRoundedOrTakenFromTheTable)
+{
+    struct
+    {
+        std::vector<int> inputs, awards;
+        float raw;
+        int points;
+    } const cases[] = {{{}, {}, 2.5f, 2},           {{}, {}, 3.5f, 4},          {{5, 10}, {1, 7}, 0, 0},
+                       {{5, 10}, {1, 7}, 5, 1},     {{5, 10}, {1, 7}, 5.2f, 7}, {{5, 10}, {1, 7, 50}, 99, 7},
+                       {{5, 10, 20}, {1, 7}, 15, 7}};
+    for (const auto& [inputs, awards, raw, points] : cases)
+    {
+        TimedEvent event;
+        event.useTiers = true;
+        event.tierInputs = inputs;
+        event.tiersAndPointValues = awards;
+        EXPECT_EQ(event.PointsFor(raw), points) << raw;
+    }
+}
+
+TEST(Leaderboard, RivalsAreTheSameEachTimeAndWinTies)
+{
+    const auto board = [](int playerScore, float progress, int round)
+    {
+        ScoreboardData data{"FakeEvent12", {{"local", playerScore}}};
+        data.AddFakeData(progress, 50, 100, 1000, round);
+        auto shown = std::make_unique<ScoreboardViewModel>(std::vector<EventProgression::StandingReward>{{3, {}}});
+        shown->SetData(data, {"a", "b", "c", "d", "e", "f", "g", "h", "i", "j"});
+        return shown;
+    };
+    EXPECT_EQ(board(0, 0.5f, 1)->Entries[24]->Score, 275);
+    EXPECT_EQ(board(0, 0.5f, 100)->Entries[24]->Score, 300);
+    EXPECT_EQ(board(0, 0.5f, 1)->Entries[48]->UserID, "fake627005430");
+    EXPECT_EQ(board(0, 0.5f, 1)->Entries[48]->DisplayName, "c");
+
+    EXPECT_EQ(board(0, 0, 1)->LocalPlayerPlace(), 50);
+    EXPECT_EQ(board(1, 0, 1)->LocalPlayerPlace(), 1);
+    EXPECT_EQ(board(1000, 1, 1)->LocalPlayerPlace(), 2);
+    EXPECT_TRUE(board(0, 1, 1)->Entries[2]->HasReward);
+    EXPECT_FALSE(board(0, 1, 1)->Entries[3]->HasReward);
+}
+
+TEST_F(TimedEvents, WhatIsShownAfterTimeAwayIsWhatTheScriptStarts)
+{
+    for (const int hoursAfterEnd : {0, 1, 72, 96, 7 * 24, 365 * 24})
+    {
+        SCOPED_TRACE(hoursAfterEnd);
+        const TimedEventState before = Stored();
+        PassUntil(Events().CurrentEventEndTime() + Hours(hoursAfterEnd));
+        const TimedEventState foreseen = before.RolledOver(GameTime::Now().ToEpoch(), Events().eventOrder);
+        EXPECT_EQ(Events().CurrentEventStartTime().ToEpoch(), foreseen.currentEventStartTs);
+        EXPECT_EQ(ToJson(Stored()), ToJson(before)) << "showing it needs no action";
+        EXPECT_LE(Events().CurrentEventStartTime(), GameTime::Now());
+        EXPECT_GT(Events().CurrentEventEndTime(), GameTime::Now());
+
+        Events().UpdateCurrentEvent();
+        EXPECT_EQ(ToJson(Stored()), ToJson(foreseen));
+    }
+}
+
+TEST_F(TimedEvents, OnlyWhatTheActiveEventAsksForEarnsPoints)
+{
+    PassToStartOf("ClearTheMarsh");
+    Merge();
+    for (const char* cloud : {"Clouds/MarketCorner", "Clouds/HerbGarden"}) // for gold, for 8 energy
+        TapToClear::SpentToClear.Raise(*GameLevel::Current->Object().FindChild(cloud)->Find<TapToClear>());
+    EXPECT_EQ(Events().CurrentEventPoints(), 8);
+
+    PassToStartOf("RushHour");
+    ASSERT_FALSE(NPCTrader::Customers().empty());
+    NPCTrader& customer = *NPCTrader::Customers().front();
+    customer.SetDesiredItem(Kind("Skewer")); // worth 60 gold
+    NPCTrader::TradeMade.Raise(customer);
+    EXPECT_EQ(Events().CurrentEventPoints(), 15);
+
+    PassToStartOf("MergeMania");
+    game->Play("drag TomatoSprout TomatoSprout#2\nwait 1");
+    EXPECT_EQ(Events().CurrentEventPoints(), 3);
+    PassUntil(Events().CurrentEventInactiveTime());
+    Merge();
+    EXPECT_EQ(Events().CurrentEventPoints(), 3);
+
+    PassToStartOf("MergeMania");
+    game->Skip(Hours(12 * 24)); // once round, and the merge is the first to notice
+    Merge();
+    EXPECT_EQ(Events().CurrentEventPoints(), 6);
+}
+
+TEST_F(TimedEvents, EachPrizeIsPaidOnceAndThePassMayComeLate)
+{
+    PassToStartOf("MergeMania");
+    const int gold = Gold(), gems = Gems();
+    Earn(10);
+    const auto claimAll = [&]
+    {
+        for (const auto& [tier, vip] : {std::pair(0, false), {0, true}, {1, false}, {99, false}})
+            Events().ClaimReward(tier, vip);
+        Celebrate();
+    };
+    claimAll();
+    EXPECT_EQ(Gold(), gold + 40);
+    EXPECT_EQ(Gems(), gems);
+    EXPECT_FALSE(Events().HasUnclaimedRewards());
+
+    Purchasing::Reward{.gemsAmount = Events().CurrentEvent()->vipCost.currencyCost}.GrantContents({}, false, false);
+    AppInterface::UIManager->ShowTimedEventWindow();
+    game->Play("wait 0.4\ntap Offer/Buy\nwait 0.4\ntap Pay\nwait 0.4");
+    EXPECT_TRUE(Events().HasUnclaimedRewards());
+    claimAll();
+    Open();
+    game->Skip(-Hours(48)); // a clock set back
+    claimAll();
+    EXPECT_EQ(Events().CurrentEvent()->Name(), "MergeMania");
+    EXPECT_EQ(Gold(), gold + 40);
+    EXPECT_EQ(Gems(), gems + 4);
+}
+
+TEST_F(TimedEvents, APlaceIsPaidOnceAfterTheActiveDaysAndNeverForNothing)
+{
+    PassToStartOf("RushHour");
+    const int gems = Gems();
+    Earn(5000);
+    Events().RefreshScoreboard();
+    EXPECT_FALSE(Events().CanClaimStandingReward());
+
+    PassUntil(Events().CurrentEventInactiveTime());
+    AppInterface::UIManager->ShowTimedEventWindow();
+    game->Play("wait 0.4\ntap LeaderboardTab\nwait 0.2\ntap \"Claim your prize\"");
+    Events().ClaimStandingReward();
+    Celebrate();
+    EXPECT_EQ(Gems(), gems + 30);
+
+    Pass(Hours(4 * 24));
+    EXPECT_FALSE(Events().CurrentEventIsActive());
+    EXPECT_FALSE(Events().HasUnclaimedRewards());
+}
+
+TEST_F(TimedEvents, ThePlayersRowClimbsFromWhereItWasLastSeen)
+{
+    PassToStartOf("RushHour");
+    Pass(Hours(36));
+    Earn(300);
+    const auto playersRow = []
+    {
+        for (const auto* view : AppInterface::UIManager->Object().FindAllBelow<GenericViewBase>(false))
+            if (const auto* entry = view->ManualTarget().As<ScoreboardEntryViewModel>(); entry && entry->IsLocalPlayer)
+                return view->Object().SiblingIndex() + 1;
+        return 0;
+    };
+    for (const bool isFirstLook : {true, false})
+    {
+        AppInterface::UIManager->ShowTimedEventWindow();
+        const int place = Events().ScoreboardViewModel()->LocalPlayerPlace();
+        game->Play("wait 0.4\ntap LeaderboardTab\nwait 1");
+        EXPECT_EQ(playersRow(), isFirstLook ? 50 : place);
+        game->Wait(2.5f);
+        EXPECT_EQ(playersRow(), place);
+        EXPECT_LT(place, 25);
+        Gallery::CloseWindows(*game);
+    }
+}
+
+TEST_F(TimedEvents, ABoughtPackCountsForTheEventThatIsShown)
+{
+    PassToStartOf("RushHour");
+    const TimedEvent& event = *Events().CurrentEvent();
+    AppInterface::ValuePackManager->GrantValuePack(*event.valuePacks[0]);
+    EXPECT_EQ(Stored().CurrentEvent(Events().eventOrder), &event);
+
+    PassToStartOf("RushHour");
+    EXPECT_NE(AppInterface::ValuePackManager->GetValuePackOfferStart(*event.valuePacks[1]), DateTime());
+    Open();
+    EXPECT_TRUE(IsOpen("ValuePack")) << "it is offered in the next run";
+    Open();
+    EXPECT_FALSE(IsOpen("ValuePack")) << "but not in every one";
+}
+
+TEST_F(TimedEvents, AnEventThatAnUpdateDroppedGivesWayToAnother)
+{
+    PassToStartOf("ClearTheMarsh");
+    Earn(50);
+    Events().eventOrder.pop_back();
+    game->Wait(0.1f);
+    ASSERT_TRUE(Events().CurrentEvent());
+    EXPECT_EQ(Events().CurrentEventPoints(), 0);
+    EXPECT_EQ(Events().CurrentEventTiers()[0]->Stage.normalReward.DisplayName(),
+              Events().CurrentEvent()->progression->stages[0].normalReward.DisplayName());
+}
+
+TEST_F(TimedEvents, AnIdleTownWithEverythingUnlockedWritesNothing)
+{
+    PassToStartOf("RushHour");
+    AppInterface::CreativeCookingManager->SetIsUnlocked(true);
+    const auto lastWrites = [&]
+    {
+        std::map<std::string, std::int64_t> times;
+        for (const auto& file : std::filesystem::recursive_directory_iterator(folder))
+            times[file.path()] = file.last_write_time().time_since_epoch().count();
+        return times;
+    };
+    game->Wait(3);
+    const auto before = lastWrites();
+    game->Wait(5);
+    EXPECT_EQ(lastWrites(), before);
+}
