@@ -1,11 +1,13 @@
 // How the windows about items open.
 
+#include "items/info/MissingItemWindow.h"
 #include "ui/menus/UIManager.h"
 
-DefaultMenu* UIManager::ShowMissingItemWindow(BaseItemScript&)
+DefaultMenu* UIManager::ShowMissingItemWindow(BaseItemScript& item)
 {
-    // LATER(items): fill it with the item and the topmost collection window
-    return Open("MissingItemWindow", Sound::None);
+    DefaultMenu* collection = GetMenuWithName("Compendium");
+    return CreateAndAddMenuFromResource<MissingItemWindow>(
+        "MissingItemWindow", false, [&](MissingItemWindow& window) { window.Populate(item, collection); });
 }
 
 DefaultMenu* UIManager::ShowBoatStorageMenu()

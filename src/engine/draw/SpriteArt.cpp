@@ -21,6 +21,7 @@ struct Art
     glm::vec2 corner{0}, size{1};            // of the visible part, on the bitmap or sheet
 };
 std::unordered_map<std::string, Art> arts;
+std::unordered_map<std::string, Sprite> otherNames;
 
 std::shared_ptr<cairo_surface_t> MakeBitmap(int width, int height)
 {
@@ -92,12 +93,19 @@ const Art& ArtOf(const Sprite& sprite)
 {
     if (const auto known = arts.find(sprite.name); known != arts.end())
         return known->second;
+    if (const auto other = otherNames.find(sprite.name); other != otherNames.end())
+        return ArtOf(other->second);
     const Drawings& drawings = Content::Asset<Drawings>("Pictures/Drawings");
     const auto* shapes = drawings.ShapesOf(sprite.name);
     const auto emoji = drawings.emoji.find(sprite.name);
     Art art = shapes ? ReadDrawing(*shapes) : ReadEmoji(emoji != drawings.emoji.end() ? emoji->second : sprite.name);
     return arts.emplace(sprite.name, std::move(art)).first->second;
 }
+}
+
+void SpriteArt::AddName(const std::string& name, const Sprite& sprite)
+{
+    otherNames[name] = sprite;
 }
 
 const std::vector<DrawingShape>* Drawings::ShapesOf(const std::string& name) const

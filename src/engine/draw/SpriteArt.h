@@ -31,5 +31,8 @@ public:
     /// Fills the rectangle with what is visible of the sprite.
     static void Draw(cairo_t* cairo, const Sprite& sprite, glm::vec2 corner, glm::vec2 size);
 
+    /// One more name for a sprite, by which texts can show it.
+    static void AddName(const std::string& name, const Sprite& sprite);
+
     static void Forget();
 };

@@ -3,7 +3,9 @@
 #include "engine/core/Types.h"
 #include "engine/ui/Label.h"
 #include "frame/AppInterface.h"
+#include "items/info/ItemHints.h"
 #include "items/model/BaseItemScript.h"
+#include "items/model/ItemFactory.h"
 #include "kitchen/customers/NPCTrader.h"
 #include "kitchen/workers/Gorm.h"
 #include "ui/binding/StringExtensions.h"
@@ -43,7 +45,11 @@ void ItemInfoPanel::ShowOptions()
     Show(removeButton, item->isSafeToDelete);
 }
 
-// LATER(progression): OnClickInfoButton opens the collection and scrolls it to the item's kind
+void ItemInfoPanel::OnClickInfoButton()
+{
+    if (const BaseItemScript* item = SelectedItem())
+        ItemHints::ShowInCollection(*ItemFactory::GetPrefabBaseItem(item->uniqueId), false);
+}
 
 void ItemInfoPanel::OnClickRemoveButton()
 {

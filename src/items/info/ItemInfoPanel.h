@@ -13,10 +13,12 @@ public:
 
     /// Shows the selected item of the level; without one nothing changes. An open panel follows the selection.
     void ShowOptions();
+    void OnClickInfoButton();
     void OnClickRemoveButton();
 
     DESCRIBE(ItemInfoPanel, (Component),
-             (infoButton, removeButton, itemInfoName, itemInfoDescription, ShowOptions, OnClickRemoveButton))
+             (infoButton, removeButton, itemInfoName, itemInfoDescription, ShowOptions, OnClickInfoButton,
+              OnClickRemoveButton))
 
 private:
     void OnEnabled() override;

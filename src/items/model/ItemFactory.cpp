@@ -1,10 +1,12 @@
 #include "items/model/ItemFactory.h"
 
 #include "engine/core/Log.h"
+#include "engine/draw/SpriteArt.h"
 #include "engine/scene/SceneSearch.h"
 #include "items/info/ObtainingAndUsageInfo.h"
 #include "items/model/BaseItemRegistry.h"
 #include "items/model/DummyItem.h"
+#include "items/view/BaseItemRendererScript.h"
 
 namespace
 {
@@ -44,6 +46,8 @@ bool ItemFactory::SetupFactory(bool ignoreDuplicates)
         }
         byId[item->uniqueId] = item;
         byName[item->Name()] = item;
+        if (const BaseItemRendererScript* view = item->Renderer(); view && view->iconSprite)
+            SpriteArt::AddName(item->SpriteAtlasName(), view->iconSprite);
     }
     SetupObtainingAndUsageInfos();
     return foundDuplicate;

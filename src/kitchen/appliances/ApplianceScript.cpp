@@ -3,6 +3,7 @@
 #include "kitchen/appliances/ApplianceScript.h"
 
 #include "engine/core/Rounding.h"
+#include "engine/scene/DestroyLater.h"
 #include "frame/time/GameTime.h"
 #include "hud/overlays/ProgressTimerUI.h"
 #include "hud/overlays/UIScript.h"
@@ -13,6 +14,7 @@
 #include "items/storage/ItemStorageCategory.h"
 #include "items/storage/PlaceOrOverflow.h"
 #include "items/storage/StoredItemManager.h"
+#include "items/storage/windows/StoredItemQuantityView.h"
 #include "items/view/BaseItemRendererScript.h"
 #include "kitchen/appliances/menu/ApplianceMenu.h"
 #include "kitchen/appliances/menu/ApplianceViewCodeless.h"
@@ -267,7 +269,11 @@ void ApplianceScript::KeepScraps(int count)
     if (count <= 0)
         return;
     pantry.AddItemID(kitchenScrapItem->uniqueId, count);
-    // LATER(items): kitchenScrapFloater shows how many there are now
+    if (!kitchenScrapFloater)
+        return;
+    StoredItemQuantityView* floater = BaseItem()->UI()->ShowUI(*kitchenScrapFloater);
+    floater->PopulateFromStorage(*kitchenScrapItem, true, true);
+    Run(DestroyLater(&floater->Object(), 2));
 }
 
 // ---- The save

@@ -12,6 +12,7 @@
 
 class ApplianceRecipe;
 class FoodTruck_Index;
+class StoredItemQuantityView;
 class SceneManifestEntry;
 class SousGorm;
 class StoredItemQuantityView;
@@ -77,8 +78,8 @@ public:
     bool alwaysShowTimerUI = false;
     UsageSound usageSound = UsageSound::Frying;
     Ref<SceneManifestEntry> foundInExpedition;
-    Ref<SousGorm> sousGormTemplate; // who tosses the ingredients in; none: the cook
-    // LATER(items): kitchenScrapFloater
+    Ref<SousGorm> sousGormTemplate;                  // who tosses the ingredients in; none: the cook
+    Ref<StoredItemQuantityView> kitchenScrapFloater; // shows for a moment how many scraps there are
 
     /// On the player's level, or none.
     static ApplianceScript* WithInstanceId(std::int64_t instanceID);
@@ -145,12 +146,12 @@ public:
 
     DESCRIBE(ApplianceScript, (ItemComponent),
              (menuTemplate, recipeSetIdentifiers, cookingVfx, finishCookingVfx, expReward, goldReward, energyReward,
-              gemReward, kitchenScrapItem, discoveredItemEffects, discoveredItemEffectTriggers, levelIndex, cookSpeed,
-              goldEarned, expEarned, levelUpgradeChain, levelIsSigDishBased, isFoodTruck, disableExpediting,
-              alwaysShowTimerUI, usageSound, foundInExpedition, sousGormTemplate, BaseItem, IsCooking, IsCookingReady,
-              HasSignatureDishes, ApplianceLevel, HasSpeedBoost, CookSpeedBoost, NormalRecipes, SignatureRecipes,
-              HasCookableSignatureDish, HasNeededRecipe, SelectedRecipe, SetSelectedRecipe, SelectedSignatureRecipe,
-              SetSelectedSignatureRecipe))
+              gemReward, kitchenScrapItem, kitchenScrapFloater, discoveredItemEffects, discoveredItemEffectTriggers,
+              levelIndex, cookSpeed, goldEarned, expEarned, levelUpgradeChain, levelIsSigDishBased, isFoodTruck,
+              disableExpediting, alwaysShowTimerUI, usageSound, foundInExpedition, sousGormTemplate, BaseItem,
+              IsCooking, IsCookingReady, HasSignatureDishes, ApplianceLevel, HasSpeedBoost, CookSpeedBoost,
+              NormalRecipes, SignatureRecipes, HasCookableSignatureDish, HasNeededRecipe, SelectedRecipe,
+              SetSelectedRecipe, SelectedSignatureRecipe, SetSelectedSignatureRecipe))
 
 private:
     void OnEnabled() override;

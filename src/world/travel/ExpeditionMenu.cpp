@@ -7,7 +7,10 @@
 #include "engine/ui/UiCanvas.h"
 #include "frame/AppInterface.h"
 #include "frame/levels/SceneManifest.h"
+#include "items/storage/ItemTransportManager.h"
+#include "items/storage/windows/BoatStorageMenu.h"
 #include "ui/SoundManager.h"
+#include "ui/menus/UIManager.h"
 #include "world/GameLevel.h"
 #include "world/travel/ExpeditionButton.h"
 #include "world/travel/LevelUnlockManager.h"
@@ -72,8 +75,10 @@ void ExpeditionMenu::ExpeditionButtonPressed(SceneManifestEntry& level)
     if (!canTravel || _isLoading || AppInterface::SceneTransitionManager->CurrentScene == &level ||
         !AppInterface::LevelUnlockManager->IsLevelUnlocked(level.LevelIdentifier()))
         return;
-    // LATER(items): away from home, ask first what to carry along
-    GoToLevel(level);
+    if (GameLevel::Current->Type() == LevelType::HOME || !AppInterface::ItemTransportManager->AnyTransportableItems())
+        return GoToLevel(level);
+    if (auto* question = dynamic_cast<BoatStorageMenu*>(AppInterface::UIManager->ShowBoatStorageMenu()))
+        question->Confirmed.Add(this, [this, &level] { GoToLevel(level); });
 }
 
 void ExpeditionMenu::GoToLevel(SceneManifestEntry& level)

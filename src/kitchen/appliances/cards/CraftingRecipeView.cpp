@@ -4,6 +4,7 @@
 #include "engine/ui/Label.h"
 #include "frame/util/StringUtils.h"
 #include "items/info/ItemHints.h"
+#include "items/info/ItemTooltip.h"
 #include "items/model/BaseItemScript.h"
 #include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/appliances/cards/CraftingItemView.h"
@@ -189,10 +190,19 @@ void CraftingRecipeView::CraftButtonClicked()
 
 // ---- Its items
 
-void CraftingRecipeView::ItemView_ItemClicked(BaseItemScript* item, CraftingItemView&, bool)
+void CraftingRecipeView::ItemView_ItemClicked(BaseItemScript* item, CraftingItemView&, bool isIngredient)
 {
     SoundManager::Play(&SoundManager::MenuTap);
-    // LATER(items): with useTooltips an ingredient opens its tooltip
-    if (item)
-        ItemHints::ShowInCollection(*item, true);
+    if (!item)
+        return;
+    if (!isIngredient || !useTooltips)
+        return ItemHints::ShowInCollection(*item, true);
+
+    Destroy(_currentTooltip);
+    _currentTooltipItem = item == _currentTooltipItem ? nullptr : item;
+    if (!_currentTooltipItem)
+        return;
+    ItemTooltip& tooltip = Instantiate(*tooltipTemplate, &Object()); // below the cell, the next card would cover it
+    _currentTooltip = &tooltip.Object();
+    _currentTooltip->SetActive(tooltip.PopulateObtaining(*item) > 0);
 }

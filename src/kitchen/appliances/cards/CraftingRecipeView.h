@@ -42,7 +42,7 @@ public:
     std::string disabledTextMat, highlightTextMat;
 
     bool useTooltips = false; // a tap on an ingredient tells here where it comes from, not in the compendium
-    // LATER(items): tooltipTemplate
+    Ref<ItemTooltip> tooltipTemplate;
 
     /// Set it before the card is filled.
     bool CanClickWithoutIngredients = false;
@@ -65,7 +65,7 @@ public:
               recipeNameText, cookTimeText, effectText, requiredLevelText, levelLockedObjects, unlockedObjects,
               signatureCompletedObjects, validRecipeObjects, placeholderGraphic, selectedMark, craftButton,
               craftButtonImage, buttonText, disabledButtonColor, highlightedButtonColor, disabledTextMat,
-              highlightTextMat, useTooltips, CraftButtonClicked))
+              highlightTextMat, useTooltips, tooltipTemplate, CraftButtonClicked))
 
 private:
     void OnCreated() override;
@@ -78,6 +78,8 @@ private:
     void ShowState(const Recipe& recipe, const ApplianceScript* appliance);
     void ItemView_ItemClicked(BaseItemScript* item, CraftingItemView& cell, bool isIngredient);
 
+    Ref<SceneObject> _currentTooltip;
+    Ref<BaseItemScript> _currentTooltipItem;
     Color _originalButtonColor;
     std::string _originalTextMat;
 };

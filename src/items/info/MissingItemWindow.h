@@ -1,0 +1,23 @@
+#pragma once
+
+#include "ui/menus/DefaultMenu.h"
+
+class BaseItemScript;
+class CraftingItemView;
+
+/// Points from an item that the player hasn't got to its page in the collection.
+class MissingItemWindow : public DefaultMenu
+{
+public:
+    Ref<CraftingItemView> itemView;
+
+    /// `owner` is the collection's window from which it was opened, if there is one.
+    void Populate(BaseItemScript& item, DefaultMenu* owner);
+    void GoToItem();
+
+    DESCRIBE(MissingItemWindow, (DefaultMenu), (itemView, GoToItem))
+
+private:
+    Ref<DefaultMenu> _owner;
+    Ref<BaseItemScript> _item;
+};

@@ -1,0 +1,84 @@
+#include "items/info/ObtainUseViewText.h"
+
+#include "engine/core/Types.h"
+#include "engine/ui/Label.h"
+#include "frame/AppInterface.h"
+#include "items/kinds/Consumable.h"
+#include "items/kinds/Harvestable.h"
+#include "items/model/BaseItemScript.h"
+#include "kitchen/appliances/ApplianceScript.h"
+#include "kitchen/appliances/cards/CraftingItemView.h"
+#include "kitchen/recipes/OrderStatusManager.h"
+#include "kitchen/recipes/RecipeInfoExt.h"
+#include "ui/binding/StringExtensions.h"
+#include "ui/widgets/Show.h"
+
+REGISTER_TYPE(ObtainUseViewText)
+
+std::string ObtainUseViewText::ItemsSeparatedBy(const std::vector<BaseItemScript*>& items, const std::string& separator)
+{
+    std::string joined;
+    for (const BaseItemScript* item : items)
+        if (item)
+            joined += (joined.empty() ? "" : separator) + item->SpriteTag();
+    return joined;
+}
+
+void ObtainUseViewText::ShowCell(BaseItemScript* item) const
+{
+    Show(itemView, true);
+    if (itemView && item)
+        itemView->Populate(item, 1, true, false);
+}
+
+void ObtainUseViewText::PopulateMerge(BaseItemScript& baseMergeItem, const BaseItemScript* lastMergeItem)
+{
+    std::vector<BaseItemScript*> chain{&baseMergeItem};
+    while (chain.back() != lastMergeItem && chain.back()->nextMergeItem)
+        chain.push_back(chain.back()->nextMergeItem);
+    Show(itemView, false);
+    text->SetText(StringExtensions::GetLocalizedString("Merge {0}", ItemsSeparatedBy(chain, arrowTag)));
+}
+
+void ObtainUseViewText::PopulateHarvest(BaseItemScript& harvestable, BaseItemScript* focusItem)
+{
+    ShowCell(focusItem ? focusItem : &harvestable);
+    if (focusItem)
+        return text->SetText(StringExtensions::GetLocalizedString("Harvest from {0}", harvestable.SpriteTag()));
+    const std::string product = ItemsSeparatedBy({harvestable.Find<Harvestable>()->tapItemProduction}, "");
+    text->SetText(StringExtensions::GetLocalizedString("Harvest to get {0}", product));
+}
+
+void ObtainUseViewText::PopulateConsume(BaseItemScript& consumable, BaseItemScript* focusItem)
+{
+    ShowCell(focusItem ? focusItem : &consumable);
+    if (focusItem)
+        return text->SetText(StringExtensions::GetLocalizedString("Find in {0}", consumable.SpriteTag()));
+    const Consumable& contents = *consumable.Find<Consumable>();
+    std::vector<BaseItemScript*> drops;
+    for (BaseItemScript* drop : contents.itemsOnConsume)
+        if (std::ranges::find(drops, drop) == drops.end())
+            drops.push_back(drop);
+    text->SetText(StringExtensions::GetLocalizedString(
+        contents.energyToConsume <= 0 ? "Open to get {0}" : "Clear to get {0}", ItemsSeparatedBy(drops, "+")));
+}
+
+void ObtainUseViewText::PopulateCrafting(const PryxParameters::RecipeInfo& recipe)
+{
+    const auto* appliances = AppInterface::OrderStatusManager->ApplianceTemplatesForRecipes().Get(recipe.Identifier());
+    ShowCell(appliances && !appliances->empty() ? appliances->front()->BaseItem() : nullptr);
+
+    std::vector<BaseItemScript*> dish, ingredients;
+    if (const auto yields = RecipeInfoExt::BaseItemYields(recipe); !yields.empty())
+        dish.push_back(yields.front().Item);
+    for (const ItemQuantity& ingredient : RecipeInfoExt::BaseItemIngredients(recipe))
+        ingredients.push_back(ingredient.Item);
+    text->SetText(StringExtensions::GetLocalizedString("Make {0} with {1}", ItemsSeparatedBy(dish, ""),
+                                                       ItemsSeparatedBy(ingredients, "+")));
+}
+
+void ObtainUseViewText::PopulateText(const std::string& rawText)
+{
+    Show(itemView, false);
+    text->SetText(StringExtensions::GetLocalizedString(rawText));
+}
