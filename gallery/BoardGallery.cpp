@@ -3,8 +3,14 @@
 #include "frame/AppInterface.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
+#include "items/rewards/MergeBonusManager.h"
 #include "items/storage/StoredItemManager.h"
+#include "progression/economy/CurrencyManager.h"
+#include "store/market/MarketManager.h"
 #include "ui/menus/UIManager.h"
+#include "world/GameLevel.h"
+#include "world/GroundManager.h"
+#include "world/land/ClusterUnlockMenu.h"
 
 namespace
 {
@@ -15,6 +21,27 @@ void FillTheShelves(DrivenGame&)
                                                  {"Pizza", 1},  {"FlowerPot", 2}, {"Fountain", 1}, {"Bouquet", 1}};
     for (const auto& [name, count] : stock)
         AppInterface::StoredItemManager->AddItemID(StoredItemManager::GetItemIdFromKey(name), count);
+}
+
+void OpenTheMarket(DrivenGame& game)
+{
+    FillTheShelves(game);
+    AppInterface::MarketManager->Unlock();
+    AppInterface::CurrencyManager->DebugAddGold(300);
+    GameLevel::Current->Ground->AddItem(StoredItemManager::GetItemIdFromKey("Fountain"), glm::ivec2(17, 24));
+}
+
+void Design(DrivenGame& game, const std::string& commands)
+{
+    AppInterface::UIManager->ShowDesignWindow();
+    game.Play("wait 0.5\n" + commands);
+}
+
+void OfferABonus(DrivenGame&)
+{
+    GameLevel& level = *GameLevel::Current;
+    level.MergeBonusManager->SpawnMergeBonusItem(
+        *level.Ground->AddItem(StoredItemManager::GetItemIdFromKey("Hen"), glm::ivec2(23, 22)));
 }
 
 void OpenThePantry(DrivenGame& game, const std::string& commands)
@@ -30,6 +57,19 @@ void OpenThePantry(DrivenGame& game, const std::string& commands)
     {"PantryThrowAway", [](DrivenGame& game) { OpenThePantry(game, "tap TomatoCell"); }, FillTheShelves},
     {"PantryQuestion", [](DrivenGame& game) { OpenThePantry(game, "tap TomatoCell\nwait 0.5\ntap ThrowAway"); },
      FillTheShelves},
+    {"Design", [](DrivenGame& game) { Design(game, ""); }, OpenTheMarket},
+    {"DesignOwned", [](DrivenGame& game) { Design(game, "tap DesignSlot\nwait 0.6"); }, OpenTheMarket},
+    {"DesignOffers", [](DrivenGame& game) { Design(game, "tap DesignSlot\nwait 0.6\ntap OffersTab"); }, OpenTheMarket},
+    {"MergeBonus", [](DrivenGame&) {}, OfferABonus},
+    {"MergeBonusOffer", [](DrivenGame&) { GameLevel::Current->MergeBonusManager->MergeBonusItems().front()->OnTap(); },
+     OfferABonus},
+    {"BuyLand", [](DrivenGame& game) { game.Play("tap MarketCorner"); }},
+    {"NewLand",
+     [](DrivenGame&)
+     {
+         AppInterface::UIManager->CreateAndAddMenuFromResource<ClusterUnlockMenu>("ClusterUnlockWindow")
+             ->SetRewardIcons({{"🍅"}, {"🐔"}, {"Well"}});
+     }},
     {"Carrying", [](DrivenGame&) { AppInterface::UIManager->ShowBoatStorageMenu(); }},
     {"MissingItem", [](DrivenGame&)
      { AppInterface::UIManager->ShowMissingItemWindow(*ItemFactory::GetPrefabBaseItemByName("Crab")); }},

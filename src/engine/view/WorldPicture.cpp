@@ -54,6 +54,7 @@ void WorldPicture::Draw()
     GroundPicture::Of(true).Draw(lens, camera->background);
     DrawEffects(lens);
     DrawLabels(lens);
+    Drawn.Raise();
 }
 
 void WorldPicture::DrawPictures(const Lens& lens)

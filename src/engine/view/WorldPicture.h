@@ -1,11 +1,16 @@
 #pragma once
 
+#include "engine/core/Event.h"
+
 struct Lens;
 
 /// Draws the world as the main camera sees it.
 class WorldPicture
 {
 public:
+    /// The world is there, and the interface not yet.
+    static inline Event<> Drawn;
+
     static void Draw();
 
 private:

@@ -18,6 +18,7 @@
 #include "items/view/BaseItemRendererScript.h"
 #include "progression/economy/CurrencyManager.h"
 #include "store/analytics/CustomEvents.h"
+#include "store/payment/SpecialOfferWindow.h"
 #include "ui/SoundManager.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/Show.h"
@@ -124,7 +125,21 @@ void MergeBonusItem::OnTap()
 
 void MergeBonusItem::OpenOffer()
 {
-    // LATER(store): the special offer's window; its button buys
+    SoundManager::Play(&SoundManager::MenuTap);
+    const int cost = _sourceBaseItemTemplate->mergeBonusGemsUnlockCost;
+    const auto buy = [self = Ref(this), cost]
+    {
+        if (AppInterface::CurrencyManager->gemsAmount() < cost)
+            AppInterface::UIManager->ShowNotEnoughGemsWindow(cost);
+        else if (self)
+            self->Purchase();
+    };
+    if (SpecialOfferWindow* window = AppInterface::UIManager->ShowSpecialOfferMenu())
+        window->Setup({.OnBuyAction = buy,
+                       .cost = cost,
+                       .expirationTime = ExpirationDateTime(),
+                       .descriptionText = offerDescriptionText,
+                       .offerSprite = _sourceBaseItemTemplate->Icon()});
 }
 
 void MergeBonusItem::Purchase()

@@ -14,6 +14,7 @@
 #include "progression/reputation/Reputation.h"
 #include "store/analytics/CustomEvents.h"
 #include "store/notifications/NotificationRef.h"
+#include "store/payment/PaymentWindow.h"
 #include "ui/SoundManager.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
@@ -102,7 +103,8 @@ void TapToClear::DidTapItemUi()
         return;
     if (!PreReqsMet())
         return ExplainRequirements();
-    // LATER(store): a cloud with a payment window opens that instead
+    if (paymentWindow)
+        return OpenPaymentWindow();
     if (!costToClear.CanAfford())
     {
         UIInstance->BounceButton();
@@ -136,6 +138,22 @@ void TapToClear::ExplainRequirements() const
     else if (AppInterface::PlayerLevelManager->CurrentLevel() < requiredLevel)
         AppInterface::UIManager->SpawnFadingAlertLabel(
             StringExtensions::GetLocalizedString("Feed customers to gain XP and level up."));
+}
+
+void TapToClear::OpenPaymentWindow()
+{
+    PaymentWindow* window = AppInterface::UIManager->CreateAndAddMenu(*paymentWindow);
+    if (!window)
+        return;
+    int items = 0;
+    const int spaces = CountSpacesInside(items);
+    const Ref<TapToClear> self = this;
+    window->PopulateFixedCost(
+        StringExtensions::GetLocalizedString(displayName),
+        StringExtensions::GetLocalizedString("Clear this piece of land to get {0} new land spaces and {1} new items?",
+                                             spaces, items),
+        "TapToClear", displayName, costToClear, icon, [self] { self->DestroySelf(); });
+    window->OfferWhile([self] { return self && !self->_isDestroying; });
 }
 
 void TapToClear::AskToSpendGems()

@@ -12,6 +12,7 @@
 
 class AreaBlocker;
 class InteractionCostUI;
+class PaymentWindow;
 
 /// A cloud over land that is still closed. The player pays, it clears, and the land below opens.
 ///
@@ -31,8 +32,8 @@ public:
 
     // How it is shown.
     std::string displayName;
-    Ref<SceneObject> paymentWindow; // with one, a tap asks first
-    Sprite icon;                    // in that window
+    Ref<PaymentWindow> paymentWindow; // with one, a tap asks first
+    Sprite icon;                      // in that window
     Ref<InteractionCostUI> energyUIPrefab;
     Ref<SceneObject> energyUIAttach;
     Ref<SceneObject> modelRoot;
@@ -95,7 +96,6 @@ private:
     std::shared_ptr<const CloudState> GetLatestState() const override;
     LevelCloudManager& Clouds() const;
 
-    bool IsPriceKnown() const;
     void FillUI();
     Routine FillUIWhenStoreIsReady();
     void ShowUI(bool isShown);
@@ -114,7 +114,6 @@ private:
     std::vector<Ref<AreaBlocker>> _blockers;
     Ref<InteractionCostUI> UIInstance;
     bool _isSetup = false;
-    bool _isFilled = false;
     bool _isTinted = false;
     bool _isDestroying = false;
     bool _hasTriedToNotify = false; // once a visit is enough when it fails

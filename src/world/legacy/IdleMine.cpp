@@ -1,0 +1,26 @@
+#include "engine/content/Content.h"
+#include "engine/core/Types.h"
+#include "engine/scene/SceneObject.h"
+
+/// A mine that was to yield items while the player is away. They stand in content/IdleMines.
+class IdleMine : public DataAsset
+{
+public:
+    int id = 0;
+    std::vector<int> gainedItemIds;
+    std::vector<float> gainedItemValues; // beside them
+    float valuePerSecond = 0;
+    Ref<SceneObject> modelTemplate, readoutTemplate;
+
+    /// By their ids.
+    static std::vector<IdleMine*> All()
+    {
+        auto mines = Content::AllAssets<IdleMine>("IdleMines");
+        std::ranges::sort(mines, {}, &IdleMine::id);
+        return mines;
+    }
+
+    DESCRIBE(IdleMine, (DataAsset),
+             (id, gainedItemIds, gainedItemValues, valuePerSecond, modelTemplate, readoutTemplate))
+};
+REGISTER_TYPE(IdleMine)
