@@ -34,7 +34,7 @@ void OpenTheMarket(DrivenGame& game)
 void Design(DrivenGame& game, const std::string& commands)
 {
     AppInterface::UIManager->ShowDesignWindow();
-    game.Play("wait 0.5\n" + commands);
+    game.Play("wait 0.5\nlook Slot17_24\nwait 0.6\n" + commands);
 }
 
 void OfferABonus(DrivenGame&)
@@ -58,12 +58,12 @@ void OpenThePantry(DrivenGame& game, const std::string& commands)
     {"PantryQuestion", [](DrivenGame& game) { OpenThePantry(game, "tap TomatoCell\nwait 0.5\ntap ThrowAway"); },
      FillTheShelves},
     {"Design", [](DrivenGame& game) { Design(game, ""); }, OpenTheMarket},
-    {"DesignOwned", [](DrivenGame& game) { Design(game, "tap DesignSlot\nwait 0.6"); }, OpenTheMarket},
-    {"DesignOffers", [](DrivenGame& game) { Design(game, "tap DesignSlot\nwait 0.6\ntap OffersTab"); }, OpenTheMarket},
+    {"DesignOwned", [](DrivenGame& game) { Design(game, "tap Slot17_24\nwait 0.6"); }, OpenTheMarket},
+    {"DesignOffers", [](DrivenGame& game) { Design(game, "tap Slot17_24\nwait 0.6\ntap OffersTab"); }, OpenTheMarket},
     {"MergeBonus", [](DrivenGame&) {}, OfferABonus},
     {"MergeBonusOffer", [](DrivenGame&) { GameLevel::Current->MergeBonusManager->MergeBonusItems().front()->OnTap(); },
      OfferABonus},
-    {"BuyLand", [](DrivenGame& game) { game.Play("tap MarketCorner"); }},
+    {"BuyLand", [](DrivenGame& game) { game.Play("look MarketCorner\nwait 1\ntap MarketCorner"); }},
     {"NewLand",
      [](DrivenGame&)
      {

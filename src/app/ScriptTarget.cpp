@@ -63,6 +63,8 @@ SceneObject* FindObject(const std::string& name)
         return button;
     if (!GameLevel::Current)
         return nullptr;
+    if (SceneObject* marker = GameLevel::Current->Object().FindChild(name))
+        return marker;
     SceneObject* item = FindItem(name);
     return item ? item : FindCloud(name);
 }

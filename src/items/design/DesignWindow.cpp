@@ -89,6 +89,7 @@ void DesignWindow::CreateMarkers()
             if (const BaseItemScript* item = Grid().GetItemInPosition(cell); item && item->Find<Repairable>())
                 continue;
             DesignModeSlotUI& marker = Instantiate(*slotWorldUITemplate, &GameLevel::Current->Object());
+            marker.Object().SetName(fmt::format("Slot{}_{}", cell.x, cell.y));
             marker.Object().SetPosition(GridUtil::ToCenter(cell));
             Show(marker.selectedImage, false);
             marker.iconImage->sprite = groundTypeIcons[i];

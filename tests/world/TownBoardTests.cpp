@@ -1,0 +1,186 @@
+// What needs the whole game: journeys, design mode, bonus bubbles, and where a finger lands.
+
+#include "Logged.h"
+#include "app/KeptTown.h"
+#include "engine/content/Content.h"
+#include "engine/platform/Screen.h"
+#include "engine/view/Camera.h"
+#include "frame/levels/SceneManifest.h"
+#include "items/design/DesignWindow.h"
+#include "items/kinds/Consumable.h"
+#include "items/rewards/MergeBonusManager.h"
+#include "items/storage/ItemOverflowBubble.h"
+#include "progression/economy/CurrencyManager.h"
+#include "progression/economy/EnergyManager.h"
+#include "progression/stats/Stat.h"
+#include "store/market/MarketManager.h"
+#include "ui/menus/UIManager.h"
+#include "world/CameraManager.h"
+#include "world/travel/LevelUnlockManager.h"
+#include "world/travel/SceneTransitionManager.h"
+
+class TownBoard : public KeptTown
+{
+protected:
+    TownBoard() { Found(); }
+
+    static BaseItemScript& Place(const std::string& name, glm::ivec2 cell)
+    {
+        return *GameLevel::Current->Ground->AddItem(Kind(name).uniqueId, cell);
+    }
+    static const std::string& Here() { return GameLevel::Current->LevelIdentifier(); }
+    static int MaxEnergy() { return Content::Asset<Stats::Stat>("Stats/STAT_MaxEnergy").IntValue(); }
+    static CurrencyManager& Purse() { return *AppInterface::CurrencyManager; }
+    static const std::vector<Ref<MergeBonusItem>>& Bubbles()
+    {
+        return GameLevel::Current->MergeBonusManager->MergeBonusItems();
+    }
+
+    /// Of a point of the world, as scripts count them.
+    static glm::vec2 PixelOf(const glm::vec3& point)
+    {
+        const glm::vec3 pixel = Camera::Main()->WorldToScreen(point);
+        return {pixel.x, Screen::Size().y - pixel.y};
+    }
+    void LookAndTap(const glm::vec3& point)
+    {
+        CameraManager::instance->MoveCameraToLocation({point.x, 0, point.z});
+        game->Wait(0.1f);
+        game->Tap(PixelOf(point));
+        game->Wait(0.5f);
+    }
+    void SetOutFor(const std::string& place)
+    {
+        AppInterface::LevelUnlockManager->UnlockLevel("Expedition1");
+        AppInterface::UIManager->ShowExpeditionMenu();
+        game->Play("wait 0.5\ntap Sea/" + place + "\nwait 0.5");
+    }
+};
+
+TEST_F(TownBoard, FindsComeHomeInABarrelWhenThePlayerSaysSo)
+{
+    const Logged errors(LogLevel::Error);
+    SetOutFor("CrabCove");
+    game->Wait(5);
+    ASSERT_EQ(Here(), "Expedition1");
+    const int shells = OnBoard("Shell");
+    ASSERT_GE(shells, 2);
+
+    SetOutFor("Home");
+    game->Play("tap Leave\nwait 6");
+    ASSERT_EQ(Here(), "Home");
+    EXPECT_EQ(OnBoard("Barrel"), 0);
+
+    SetOutFor("CrabCove");
+    game->Wait(5);
+    EXPECT_EQ(OnBoard("Shell"), shells);
+    SetOutFor("Home");
+    game->Play("tap TakeAll\nwait 6");
+    Open();
+    for (const BaseItemScript* barrel : GameLevel::Current->Ground->GetItemsWithId(Kind("Barrel").uniqueId))
+        barrel->Find<Consumable>()->Collect();
+    EXPECT_EQ(OnBoard("Shell"), shells);
+
+    SetOutFor("CrabCove");
+    game->Wait(5);
+    EXPECT_EQ(OnBoard("Shell"), 0);
+    EXPECT_EQ(errors.Text(), "");
+}
+
+TEST_F(TownBoard, ASkipBelongsToItsOwnFilm)
+{
+    SceneTransitionManager& travel = *AppInterface::SceneTransitionManager;
+    travel.GoToGameLevel(*SceneManifest::Instance().Find("Expedition2"), true);
+    game->Wait(0.5f);
+    EXPECT_EQ(Here(), "Home");
+    game->Play("tap Skip\nwait 0.8");
+    EXPECT_EQ(Here(), "Expedition2");
+
+    travel.SkipFilm(); // too late
+    travel.GoToHomeLevel(true);
+    game->Wait(1.5f);
+    EXPECT_EQ(Here(), "Expedition2");
+    game->Wait(3);
+    EXPECT_EQ(Here(), "Home");
+    const int tomatoes = InPantry("Tomato");
+    LookAndTap(Place("Tomato", {22, 22}).GetPosition());
+    EXPECT_EQ(InPantry("Tomato"), tomatoes + 1); // the board answers again
+}
+
+TEST_F(TownBoard, AFountainBoostsWhileItStandsOnAPlinth)
+{
+    const int energy = MaxEnergy();
+    AppInterface::StoredItemManager->AddItemID(Kind("Fountain").uniqueId, 1);
+    AppInterface::MarketManager->Unlock();
+    Purse().DebugAddGold(100);
+    const Ref<BaseItemScript> tomato = &Place("Tomato", {22, 22});
+    AppInterface::UIManager->ShowDesignWindow();
+    game->Wait(0.5f);
+    LookAndTap(tomato->GetPosition());
+    EXPECT_TRUE(tomato);
+
+    game->Play("look Slot17_24\nwait 1\ntap Slot17_24\nwait 1\ntap FountainCell\nwait 0.3\ntap FountainCell\nwait 0.3");
+    EXPECT_EQ(MaxEnergy(), energy + 10);
+    game->Play("tap OffersTab\nwait 0.3\ntap BuyFlowerPotPack\nwait 0.5");
+    EXPECT_EQ(GameLevel::Current->Ground->GetItemInPosition({17, 24})->Name(), "FlowerPot");
+    EXPECT_EQ(MaxEnergy(), energy);
+    EXPECT_EQ(InPantry("Fountain"), 1);
+
+    game->Play("tap Done\nwait 0.5");
+    EXPECT_FALSE(DesignWindow::IsDesignMode());
+    EXPECT_FALSE(GameLevel::Current->Object().FindChild("Slot17_24"));
+}
+
+TEST_F(TownBoard, ABoughtBubbleWaitsAndIsPoppedOnce)
+{
+    Purse().DebugAddGems(10);
+    const int gems = Purse().gemsAmount();
+    GameLevel::Current->MergeBonusManager->SpawnMergeBonusItem(Place("Door", {23, 22}));
+    game->Wait(0.1f);
+    const glm::vec3 above(0.6f, 1.8f, 0);
+    game->Drag(PixelOf(Bubbles()[0]->Object().Position() + above), PixelOf(glm::vec3(24, 0, 22) + above));
+    EXPECT_NEAR(Bubbles()[0]->Object().Position().x, 24, 0.2);
+    EXPECT_FALSE(AppInterface::UIManager->AnyNonOverlayWindowOpen());
+    Bubbles()[0]->Purchase();
+    Bubbles()[0]->Purchase();
+    EXPECT_EQ(Purse().gemsAmount(), gems - 2);
+
+    game->Skip(TimeSpan::FromMinutes(10));
+    Open();
+    ASSERT_EQ(Bubbles().size(), 1);
+    LookAndTap(Bubbles()[0]->Object().Position() + above);
+    EXPECT_EQ(OnBoard("Door"), 2);
+    Open();
+    EXPECT_TRUE(Bubbles().empty());
+    EXPECT_EQ(OnBoard("Door"), 2);
+}
+
+TEST_F(TownBoard, AnOfferThatIsOverTakesNoGems)
+{
+    Purse().DebugAddGems(10);
+    const int gems = Purse().gemsAmount();
+    GameLevel::Current->MergeBonusManager->SpawnMergeBonusItem(Place("Door", {23, 22}));
+    game->Skip(TimeSpan::FromMinutes(3));
+    game->Wait(0.1f);
+    Bubbles()[0]->Purchase();
+    game->Wait(4.5f);
+    EXPECT_EQ(Purse().gemsAmount(), gems);
+    EXPECT_TRUE(Bubbles().empty());
+}
+
+TEST_F(TownBoard, OnlyATapThatMeansItPaysForFog)
+{
+    Purse().DebugAddGold(100);
+    const int gold = Purse().goldAmount(), energy = AppInterface::EnergyManager->CurrentEnergy();
+    LookAndTap({21, 0, 32});                                                    // far from the herb garden's price
+    LookAndTap(Place("Cabin", {21, 26}).GetPosition() + glm::vec3(0, 0.8f, 0)); // a roof before that price
+    EXPECT_EQ(AppInterface::EnergyManager->CurrentEnergy(), energy);
+    LookAndTap(GameLevel::Current->overflowBubble->Object().Position() + glm::vec3(0, 0.9f, 0));
+    EXPECT_FALSE(CameraManager::instance->NotificationAt(Input::Pointer())); // it is empty
+
+    LookAndTap({33, 0, 20});
+    EXPECT_EQ(Purse().goldAmount(), gold);
+    game->Play("tap Pay\nwait 0.5");
+    EXPECT_EQ(Purse().goldAmount(), gold - 40);
+    EXPECT_TRUE(GameLevel::Current->Ground->IsPositionInteractable({28, 20}));
+}
