@@ -176,8 +176,6 @@ void GameLevel::NotifyEnter()
     IsWaitingToTransportItems = truck != clouds.end();
     if (IsWaitingToTransportItems && CameraManager::instance)
         CameraManager::instance->MoveCameraToLocation((*truck)->Object().Position());
-    if (Type() == LevelType::HOME && !IsWaitingToTransportItems && AppInterface::ItemTransportManager)
-        AppInterface::ItemTransportManager->LoadItems();
 
     SetAnythingToDoDirty();
     Ground->ItemUpdated.Add(this,
@@ -186,7 +184,9 @@ void GameLevel::NotifyEnter()
                                 if (!item.isWalkable)
                                     BoardChanged();
                             });
-    Entered.Raise();
+    Entered.Raise(); // the trucks arrive, from which the load comes
+    if (Type() == LevelType::HOME && !IsWaitingToTransportItems && AppInterface::ItemTransportManager)
+        AppInterface::ItemTransportManager->LoadItems();
 }
 
 void GameLevel::NotifyExit()

@@ -2,7 +2,6 @@
 
 #include "Logged.h"
 #include "app/KeptTown.h"
-#include "engine/content/Content.h"
 #include "engine/platform/Screen.h"
 #include "engine/view/Camera.h"
 #include "frame/levels/SceneManifest.h"
@@ -12,7 +11,6 @@
 #include "items/storage/ItemOverflowBubble.h"
 #include "progression/economy/CurrencyManager.h"
 #include "progression/economy/EnergyManager.h"
-#include "progression/stats/Stat.h"
 #include "store/market/MarketManager.h"
 #include "ui/menus/UIManager.h"
 #include "world/CameraManager.h"
@@ -29,7 +27,6 @@ protected:
         return *GameLevel::Current->Ground->AddItem(Kind(name).uniqueId, cell);
     }
     static const std::string& Here() { return GameLevel::Current->LevelIdentifier(); }
-    static int MaxEnergy() { return Content::Asset<Stats::Stat>("Stats/STAT_MaxEnergy").IntValue(); }
     static CurrencyManager& Purse() { return *AppInterface::CurrencyManager; }
     static const std::vector<Ref<MergeBonusItem>>& Bubbles()
     {
@@ -76,15 +73,18 @@ TEST_F(TownBoard, FindsComeHomeInABarrelWhenThePlayerSaysSo)
     EXPECT_EQ(OnBoard("Shell"), shells);
     SetOutFor("Home");
     game->Play("tap TakeAll\nwait 6");
+    EXPECT_EQ(errors.Text(), "");
     Open();
     for (const BaseItemScript* barrel : GameLevel::Current->Ground->GetItemsWithId(Kind("Barrel").uniqueId))
+    {
+        EXPECT_LE(glm::distance(barrel->GetPosition(), glm::vec3(20.5f, 0, 20.5f)), 4); // from the truck
         barrel->Find<Consumable>()->Collect();
+    }
     EXPECT_EQ(OnBoard("Shell"), shells);
 
     SetOutFor("CrabCove");
     game->Wait(5);
     EXPECT_EQ(OnBoard("Shell"), 0);
-    EXPECT_EQ(errors.Text(), "");
 }
 
 TEST_F(TownBoard, ASkipBelongsToItsOwnFilm)
@@ -103,27 +103,27 @@ TEST_F(TownBoard, ASkipBelongsToItsOwnFilm)
     game->Wait(3);
     EXPECT_EQ(Here(), "Home");
     const int tomatoes = InPantry("Tomato");
-    LookAndTap(Place("Tomato", {22, 22}).GetPosition());
+    LookAndTap(Place("Tomato", {24, 23}).GetPosition());
     EXPECT_EQ(InPantry("Tomato"), tomatoes + 1); // the board answers again
 }
 
 TEST_F(TownBoard, AFountainBoostsWhileItStandsOnAPlinth)
 {
-    const int energy = MaxEnergy();
+    const int energy = AppInterface::EnergyManager->ActualMaxEnergy();
     AppInterface::StoredItemManager->AddItemID(Kind("Fountain").uniqueId, 1);
     AppInterface::MarketManager->Unlock();
     Purse().DebugAddGold(100);
-    const Ref<BaseItemScript> tomato = &Place("Tomato", {22, 22});
+    const Ref<BaseItemScript> tomato = &Place("Tomato", {24, 23});
     AppInterface::UIManager->ShowDesignWindow();
     game->Wait(0.5f);
     LookAndTap(tomato->GetPosition());
     EXPECT_TRUE(tomato);
 
     game->Play("look Slot17_24\nwait 1\ntap Slot17_24\nwait 1\ntap FountainCell\nwait 0.3\ntap FountainCell\nwait 0.3");
-    EXPECT_EQ(MaxEnergy(), energy + 10);
+    EXPECT_EQ(AppInterface::EnergyManager->ActualMaxEnergy(), energy + 10);
     game->Play("tap OffersTab\nwait 0.3\ntap BuyFlowerPotPack\nwait 0.5");
     EXPECT_EQ(GameLevel::Current->Ground->GetItemInPosition({17, 24})->Name(), "FlowerPot");
-    EXPECT_EQ(MaxEnergy(), energy);
+    EXPECT_EQ(AppInterface::EnergyManager->ActualMaxEnergy(), energy);
     EXPECT_EQ(InPantry("Fountain"), 1);
 
     game->Play("tap Done\nwait 0.5");

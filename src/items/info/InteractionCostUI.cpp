@@ -16,7 +16,9 @@
 #include "progression/economy/CurrencyManager.h"
 #include "progression/economy/EnergyManager.h"
 #include "progression/economy/PlayerLevelManager.h"
+#include "progression/reputation/Reputation.h"
 #include "progression/reputation/ReputationRequirementElement.h"
+#include "ui/binding/Localize_Text.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/widgets/ClearProgressBar.h"
 #include "ui/widgets/Show.h"
@@ -97,7 +99,7 @@ void InteractionCostUI::PopulateLevel(int level)
 void InteractionCostUI::SetActionText(const std::string& text)
 {
     _actionTextString = text;
-    SetText(actionText, StringExtensions::GetLocalizedString(text));
+    ShowAction(text);
     UpdateUI();
 }
 
@@ -109,6 +111,9 @@ void InteractionCostUI::SetReputationRequirements(const std::vector<ReputationRe
         element->PopulateWithRequirements(requirements);
     _reputationRequirements = requirements;
     UpdateUI();
+    for (const ReputationRequirement& requirement : requirements)
+        if (requirement.IsValid())
+            requirement.RegisteredReputation()->ValueChanged.Add(this, &InteractionCostUI::SetNeedsUpdate);
 }
 
 void InteractionCostUI::SetDiscoveredItemRequirement(BaseItemScript* item)
@@ -185,6 +190,8 @@ void InteractionCostUI::UpdateUI()
 
     const bool isInteractable = interactButton && interactButton->interactable;
     _isReady = isInteractable && interactButton->Object().IsActiveInHierarchy();
+    if (interactButton && originalButtonBgSprite && disabledButtonBgSprite)
+        SetSprite(interactButton->Find<Image>(), isInteractable ? originalButtonBgSprite : disabledButtonBgSprite);
     if (actionText && !disableTextMaterialSwapping)
         actionText->style = isInteractable ? std::string() : disabledTextStyle;
 }
@@ -229,12 +236,17 @@ void InteractionCostUI::ShowItemPrice(const Requirements& met)
     Show(completeBadgeObject, met.AreMet() && canPay);
     Show(cookBadgeObject, canCook);
     Show(cookingBadgeObject, isCooking);
-    SetText(actionText, StringExtensions::GetLocalizedString(order.status == FinishedCooking ? "Ready!"
-                                                             : isCooking                     ? "Cooking"
-                                                                                             : _actionTextString));
+    ShowAction(order.status == FinishedCooking ? "Ready!" : isCooking ? "Cooking" : _actionTextString);
     ShowWhetherPayable(canPay || canCook);
     if (auto* face = interactButton && hideButtonWhileCooking ? interactButton->Find<Graphic>() : nullptr)
         face->SetEnabled(!isCooking);
+}
+
+void InteractionCostUI::ShowAction(const std::string& key)
+{
+    SetText(actionText, StringExtensions::GetLocalizedString(key));
+    if (localizedActionText)
+        localizedActionText->SetLocalizationKey(key);
 }
 
 void InteractionCostUI::ShowWhetherPayable(bool canPay)

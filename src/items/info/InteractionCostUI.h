@@ -14,6 +14,7 @@ class Button;
 class ClearProgressBar;
 class Image;
 class Label;
+class Localize_Text;
 class Panel;
 
 /// What it takes to do something with an object of the board: floats above it and shows at a glance whether the player
@@ -28,7 +29,8 @@ public:
     Ref<Label> itemText;
     Ref<Label> levelText;
     Ref<Label> actionText;
-    Ref<Label> placeName; // on the signpost of closed land
+    Ref<Localize_Text> localizedActionText; // on that label; with it the word follows the language
+    Ref<Label> placeName;                   // on the signpost of closed land
     Ref<Image> discoveredItemIcon;
     Ref<Label> trophyLabel;
     Ref<SceneObject> levelReqObject, reputationRequirementElement, discoveredItemReqObject;
@@ -37,7 +39,8 @@ public:
     Color disabledBackground{0.75f, 0.73f, 0.7f, 1};
     Ref<ClearProgressBar> bar;
     Ref<Button> interactButton;
-    Ref<SceneObject> pressAnimation; // what bounces
+    Sprite originalButtonBgSprite, disabledButtonBgSprite; // for a button that is a picture
+    Ref<SceneObject> pressAnimation;                       // what bounces
     std::string disabledTextStyle = "Disabled";
     bool stayOnScreenWhenReady = false;
     bool disableTextMaterialSwapping = false;
@@ -60,10 +63,11 @@ public:
     void BounceButton();
 
     DESCRIBE(InteractionCostUI, (OffscreenIndicatorUI),
-             (energyIcon, energyText, itemIcon, itemText, levelText, actionText, placeName, discoveredItemIcon,
-              trophyLabel, levelReqObject, reputationRequirementElement, discoveredItemReqObject, completeBadgeObject,
-              cookBadgeObject, cookingBadgeObject, background, disabledBackground, bar, interactButton, pressAnimation,
-              disabledTextStyle, stayOnScreenWhenReady, disableTextMaterialSwapping, hideButtonWhileCooking))
+             (energyIcon, energyText, itemIcon, itemText, levelText, actionText, localizedActionText, placeName,
+              discoveredItemIcon, trophyLabel, levelReqObject, reputationRequirementElement, discoveredItemReqObject,
+              completeBadgeObject, cookBadgeObject, cookingBadgeObject, background, disabledBackground, bar,
+              interactButton, originalButtonBgSprite, disabledButtonBgSprite, pressAnimation, disabledTextStyle,
+              stayOnScreenWhenReady, disableTextMaterialSwapping, hideButtonWhileCooking))
 
 private:
     struct Requirements
@@ -82,6 +86,7 @@ private:
     void UpdateUI();
     void ShowPrice(const Requirements& requirements);
     void ShowItemPrice(const Requirements& requirements);
+    void ShowAction(const std::string& key);
     void ShowWhetherPayable(bool canPay);
     Routine Bounce();
 

@@ -118,6 +118,7 @@ void ItemDrag::FindPartners(glm::ivec2 cell)
             {
                 selection->SetGridColor(selection->green);
                 selection->SetRangeVisibility(false);
+                selection->ShowOnlyGrid();
             }
         }
     _willMergeItems.assign(partners.begin(), partners.end());

@@ -6,6 +6,7 @@
 #include "engine/view/WorldLabel.h"
 #include "items/model/BaseItemScript.h"
 #include "ui/binding/StringExtensions.h"
+#include "ui/widgets/Show.h"
 
 REGISTER_TYPE(BaseItemSelectionUIScript)
 
@@ -17,8 +18,10 @@ void BaseItemSelectionUIScript::OnCreated()
     _size = item->gridSize;
     for (SceneObject* part :
          {ArrowRight.Get(), ArrowLeft.Get(), ArrowTop.Get(), ArrowBottom.Get(), ItemInfoContainer.Get()})
-        if (part)
-            part->SetLocalScale(part->LocalScale() / float(_size.x));
+        if (part) // they keep their size, and their distance from the edge of a wider item
+            part->SetLocalPosition(part->LocalPosition() +
+                                   glm::normalize(part->LocalPosition()) * float(_size.x - 1) / 2.f);
+    ShowDetails(item->isDraggable, true);
     for (WorldLabel* label : {NameLabel.Get(), NameLabelShadow.Get()})
         if (label)
             label->SetText(StringExtensions::GetLocalizedString(item->displayName));
@@ -59,6 +62,13 @@ void BaseItemSelectionUIScript::SetRangeVisibility(bool isTrue)
 {
     if (rangeIndicator)
         rangeIndicator->SetActive(isTrue);
+}
+
+void BaseItemSelectionUIScript::ShowDetails(bool arrows, bool labels)
+{
+    for (SceneObject* arrow : {ArrowRight.Get(), ArrowLeft.Get(), ArrowTop.Get(), ArrowBottom.Get()})
+        Show(arrow, arrows);
+    Show(ItemInfoContainer, labels);
 }
 
 void BaseItemSelectionUIScript::ShowGrid(bool isTrue)

@@ -29,6 +29,8 @@ public:
     void SetGridColor(const Color& color);
     void SetGridToPosition(const glm::vec3& point);
     void SetRangeVisibility(bool isTrue);
+    /// Without arrows and labels, as for the partners of a merge.
+    void ShowOnlyGrid() { ShowDetails(false, false); }
     void ShowGrid(bool isTrue);
     void ShowInfoLabel(bool isTrue, const std::string& text);
 
@@ -38,6 +40,7 @@ public:
 
 private:
     void OnCreated() override;
+    void ShowDetails(bool arrows, bool labels);
     void DrawGrid();
 
     glm::ivec2 _size{1};

@@ -6,6 +6,8 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/UiLayout.h"
 #include "hud/celebrations/CelebrationCurrencyReward.h"
+#include "items/info/ItemShowcaseNode.h"
+#include "items/model/BaseItemScript.h"
 #include "kitchen/appliances/cards/CraftingItemView.h"
 #include "quests/conditions/TutorialCondition.h"
 #include "quests/windows/FoldAnimation.h"
@@ -69,7 +71,12 @@ void QuestView::Fill()
 
 void QuestView::ShowGiver() const
 {
-    if (portrait)
+    const bool showsGiver = questGiverShowcase && _quest->questGiver;
+    Show(questGiverShowcase, showsGiver);
+    Show(portrait, !showsGiver);
+    if (showsGiver)
+        questGiverShowcase->SetShownItem(_quest->questGiver);
+    else if (portrait)
         portrait->sprite = _quest->icon;
 }
 

@@ -20,7 +20,7 @@ class QuestView : public Component
 public:
     Ref<Label> titleText, descriptionText;
     Ref<Image> portrait;
-    // LATER(items): questGiverShowcase
+    Ref<ItemShowcaseNode> questGiverShowcase; // takes its place when the quest has a giver
     Ref<ObjectUniqueName> uniqueName;
     Ref<SceneObject> badgeObject;
     std::vector<Quests::QuestCategory> categories;
@@ -45,10 +45,10 @@ public:
     void OpenInQuestWindow();
 
     DESCRIBE(QuestView, (Component),
-             (titleText, descriptionText, portrait, uniqueName, badgeObject, categories, categoryObjects, progressText,
-              progressFillImage, currentStepView, nextStepAnimation, questStepViewPrefab, questStepViewParent,
-              currencyRewardPrefab, itemRewardPrefab, rewardViewParent, collectButton, infoButton, collectBg,
-              viewButton, completeButton, OpenInQuestWindow))
+             (titleText, descriptionText, portrait, questGiverShowcase, uniqueName, badgeObject, categories,
+              categoryObjects, progressText, progressFillImage, currentStepView, nextStepAnimation, questStepViewPrefab,
+              questStepViewParent, currencyRewardPrefab, itemRewardPrefab, rewardViewParent, collectButton, infoButton,
+              collectBg, viewButton, completeButton, OpenInQuestWindow))
 
 private:
     void OnCreated() override;

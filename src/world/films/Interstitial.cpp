@@ -67,11 +67,10 @@ SceneObject* Interstitial::StandIn(const TruckBinding& binding, const Trucks& tr
         return nullptr;
     SceneObject* copy = (*truck)->InstantiateModel(nullptr);
     copy->SetPosition((*truck)->GetPosition());
-    if (!binding.parentConstrain || !binding.parentAttachment)
-        return copy;
-    Run(StickTo(binding.parentAttachment, copy));
-    for (Picture* picture : copy->FindAllBelow<Picture>()) // a picture turns only by being mirrored
-        picture->isFlipped ^= binding.parentAttachment->Right().x < 0;
+    for (Picture* picture : copy->FindAllBelow<Picture>())
+        picture->isFlipped ^= binding.isMirrored;
+    if (binding.parentConstrain)
+        Run(StickTo(binding.parentAttachment, copy));
     return copy;
 }
 

@@ -20,8 +20,9 @@ public:
         int truckID = 0;
         bool parentConstrain = false; // it sticks to the anchor below
         Ref<SceneObject> parentAttachment;
+        bool isMirrored = false; // that is how a picture turns
 
-        DESCRIBE(TruckBinding, (), (description, truckID, parentConstrain, parentAttachment))
+        DESCRIBE(TruckBinding, (), (description, truckID, parentConstrain, parentAttachment, isMirrored))
     };
     using Trucks = OrderedMap<int, BaseItemScript*>; // by the id of their kind
 
