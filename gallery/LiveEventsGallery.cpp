@@ -61,16 +61,23 @@ void PickForBroth(std::initializer_list<const char*> ingredients)
     }
 }
 
+void ServeBroth()
+{
+    Managers::CreativeCookingManager& competition = *AppInterface::CreativeCookingManager;
+    PickForBroth({"Tomato", "Corn", "Bread"});
+    const auto broth = competition.SelectedDish();
+    competition.CookDish(*broth);
+    broth->CompleteNow();
+    competition.CollectDish(*broth);
+}
+
 /// The second day of a competition; the first dish has been judged.
 void JoinCompetition(DrivenGame& game)
 {
-    Managers::CreativeCookingManager& competition = *AppInterface::CreativeCookingManager;
-    competition.SetIsUnlocked(true);
-    competition.TryShowMainInfoPopup();
-    PickForBroth({"Tomato", "Corn", "Bread"});
-    competition.CookDish(*competition.SelectedDish());
+    AppInterface::CreativeCookingManager->SetIsUnlocked(true);
+    AppInterface::CreativeCookingManager->TryShowMainInfoPopup();
     game.Skip(TimeSpan::FromMinutes(26 * 60));
-    competition.CollectDish(*competition.CurrentCompetitionDishes().front());
+    ServeBroth();
     Gallery::CloseWindows(game);
 }
 
@@ -148,7 +155,7 @@ void ShowCompetition(DrivenGame&)
     {"CompetitionVerdict",
      [](DrivenGame& game)
      {
-         AppInterface::UIManager->ShowCreativeCookingDishCelebrationMenu();
+         ServeBroth();
          game.Wait(3.5f);
      },
      JoinCompetition},

@@ -129,6 +129,10 @@ TEST_F(PrizeDraws, ABasketOpensOnItsStageAndTheViewComesBack)
 
     ten.Cost.currencyCost = 1;
     VisitPedlar();
+    game->Play("tap Multi/Card/Shown/Action/Buy");
+    for (int basket = 0; basket < 10; ++basket)
+        game->Play("wait 3.2\ntap Next");
+    game->Play("wait 0.5\ntap All/Frame/Done\nwait 0.3");
     game->Play("tap Multi/Card/Shown/Action/Buy\nwait 3.5\ntap Next\nwait 1.9\nkey escape\nwait 2");
     EXPECT_TRUE(LooksAtTheTown()) << "closed while the second prize flew";
     EXPECT_EQ(errors.Text(), "");

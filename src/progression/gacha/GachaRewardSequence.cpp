@@ -2,6 +2,7 @@
 
 #include "engine/view/Timeline.h"
 #include "progression/gacha/GachaRewardView.h"
+#include "ui/menus/CinematicScope.h"
 #include "ui/menus/UIManager.h"
 #include "world/CameraManager.h"
 
@@ -14,6 +15,7 @@ void GachaRewardSequence::Play(std::shared_ptr<Gacha::GachaRewardListViewModel> 
 
 Routine GachaRewardSequence::Reveal(std::shared_ptr<Gacha::GachaRewardListViewModel> rewardList)
 {
+    const CinematicScope cinematic; // no marker of the town shows on the stage
     const Ref<DefaultMenu> window = AppInterface::UIManager->ShowGachaRewardWindow(ObjectRef(rewardList));
     if (!window)
         co_return;
