@@ -5,13 +5,19 @@
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
 #include "items/storage/StoredItemManager.h"
+#include "kitchen/appliances/ApplianceScript.h"
 #include "progression/chests/DailyLogInManager.h"
 #include "progression/compendium/CompendiumManager.h"
+#include "progression/compendium/CompendiumMenu.h"
+#include "progression/pets/PetInstance.h"
 #include "progression/pets/PetManager.h"
 #include "progression/pets/PetParams.h"
 #include "progression/pets/PetViewModel.h"
 #include "progression/reputation/Reputation.h"
 #include "ui/menus/UIManager.h"
+#include "ui/widgets/TabbedView.h"
+#include "world/GameLevel.h"
+#include "world/GroundManager.h"
 
 namespace
 {
@@ -32,14 +38,54 @@ ObjectRef TheCat()
     return ObjectRef(AppInterface::PetManager->Pets().front());
 }
 
+void LetThePetsOut(DrivenGame& game)
+{
+    float x = 19;
+    for (const char* name : {"Cat", "Dog", "Rabbit", "Duck", "Hedgehog", "Owl"})
+        AppInterface::PetManager->AddPet(*Collectable(name).Find<PetParams>(), glm::vec3(x++, 0, 24));
+    game.Wait(3);
+    GameLevel::Current->SetSelectedPet(GameLevel::Current->FindBelow<PetInstance>());
+    AppInterface::DailyLogInManager->secondsSinceCollection =
+        AppInterface::DailyLogInManager->maxSecondsSinceCollection;
+}
+
+void DiscoverALittle(DrivenGame&)
+{
+    for (const char* name : {"TomatoSprout", "Tomato", "Wheat", "Flour", "Egg"})
+        AppInterface::CompendiumManager->GainedItem(Collectable(name).uniqueId);
+    AppInterface::CompendiumManager->DEBUG_ClaimAllUnlockedRewards();
+    for (const char* name : {"Skillet", "TomatoBasket"})
+        GameLevel::Current->Ground->AddItem(Collectable(name).uniqueId);
+}
+
+void OpenTheRecipes(DrivenGame& game)
+{
+    CompendiumMenu& window = *CompendiumMenu::Open(false);
+    game.Wait(0.1f);
+    window.itemCraftingTabView->SetCurrentTab(CompendiumMenu::RecipesTab);
+}
+
+void OpenTheSkillet(DrivenGame&)
+{
+    const auto skillets = GameLevel::Current->Ground->GetItemsWithId(Collectable("Skillet").uniqueId);
+    CompendiumMenu::Open(false)->RenderAppliance(*skillets.at(0)->Find<ApplianceScript>());
+}
+
 void WinTheFirstTrophy(DrivenGame&)
 {
-    for (const char* name : {"Ribbon", "RibbonMedal", "RibbonTrophy", "RibbonRosette"})
+    for (const char* name : {"Ribbon", "RibbonMedal", "RibbonTrophy"})
         AppInterface::CompendiumManager->GainedItem(Collectable(name).uniqueId);
+    AppInterface::CompendiumManager->DEBUG_ClaimAllUnlockedRewards();
+    AppInterface::CompendiumManager->GainedItem(Collectable("RibbonRosette").uniqueId);
 }
 }
 
 [[maybe_unused]] static const bool collectionWindows = Gallery::Add({
+    {"Collection", [](DrivenGame&) { CompendiumMenu::Open(false); }, DiscoverALittle},
+    {"CollectionAppliances", OpenTheRecipes, DiscoverALittle},
+    {"CollectionRecipes", OpenTheSkillet, DiscoverALittle},
+    {"CollectionItem", [](DrivenGame&) { CompendiumMenu::Open(false)->RenderItem(Collectable("Tomato")); }},
+    {"CollectionRibbons", [](DrivenGame&) { CompendiumMenu::Open(false)->RenderRibbons(); }, WinTheFirstTrophy},
     {"DailyChest", [](DrivenGame&) { AppInterface::UIManager->ShowDailyLogInWindow(); },
      [](DrivenGame&)
      {
@@ -47,6 +93,7 @@ void WinTheFirstTrophy(DrivenGame&)
          daily.collectedDays = 2;
          daily.secondsSinceCollection = daily.maxSecondsSinceCollection;
      }},
+    {"PetsInTown", [](DrivenGame&) {}, LetThePetsOut},
     {"PetFeeding", [](DrivenGame&) { AppInterface::UIManager->ShowPetFeedingWindow(TheCat()); },
      [](DrivenGame&) { AdoptACat(6); }},
     {"PetGrownUp", [](DrivenGame&) { AppInterface::UIManager->ShowPetFeedingWindow(TheCat()); },

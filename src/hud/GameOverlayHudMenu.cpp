@@ -12,6 +12,7 @@
 #include "items/rewards/DooberManager.h"
 #include "kitchen/recipes/RecipeUnlockManager.h"
 #include "progression/compendium/CompendiumManager.h"
+#include "progression/compendium/CompendiumMenu.h"
 #include "quests/QuestManager.h"
 #include "quests/windows/QuestManagerViewModel.h"
 #include "quests/windows/QuestView.h"
@@ -210,8 +211,8 @@ void GameOverlayHudMenu::OnClickSpeedBoostButton()
 }
 void GameOverlayHudMenu::OnClickTrophiesButton()
 {
-    AppInterface::UIManager->ShowCompendiumMenu(false);
-    // LATER(progression): stop its automatic tab switch and select tab 3 of its item tabs
+    if (CompendiumMenu* collection = CompendiumMenu::Open(false))
+        collection->RenderRibbons();
 }
 void GameOverlayHudMenu::OnClickQuestsButton()
 {

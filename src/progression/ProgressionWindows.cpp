@@ -1,5 +1,6 @@
 // How the windows of collections, pets, events, draws and the competition open.
 
+#include "progression/compendium/CompendiumMenu.h"
 #include "progression/events/TimedEventManager.h"
 #include "ui/SoundManager.h"
 #include "ui/menus/UIManager.h"
@@ -17,9 +18,9 @@ DefaultMenu* UIManager::ShowTrophyMergeChainMenu()
 DefaultMenu* UIManager::ShowCompendiumMenu(bool backCloses)
 {
     ::SoundManager::Play(&::SoundManager::MenuTap);
-    auto* window = _normalStack->CreateAndAddMenu<DefaultMenu>(compendiumMenu.Get());
+    auto* window = _normalStack->CreateAndAddMenu<CompendiumMenu>(compendiumMenu.Get());
     if (window && backCloses)
-        window->backButtonAction = DefaultMenu::BackButtonAction::CloseMenu;
+        window->CloseOnBackButton();
     return window;
 }
 

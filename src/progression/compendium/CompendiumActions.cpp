@@ -1,0 +1,26 @@
+// Ways into the collection for buttons and quests.
+
+#include "frame/AppInterface.h"
+#include "items/info/ItemHints.h"
+#include "items/model/BaseItemScript.h"
+#include "ui/menus/UIManager.h"
+
+class ShowItemInCompendiumAction : public Component
+{
+public:
+    Ref<BaseItemScript> itemToFind;
+
+    void Activate() { ItemHints::ShowInCollection(*itemToFind, false); }
+
+    DESCRIBE(ShowItemInCompendiumAction, (Component), (itemToFind, Activate))
+};
+REGISTER_TYPE(ShowItemInCompendiumAction)
+
+class ShowTrophyChain : public Component
+{
+public:
+    void Activate() { AppInterface::UIManager->ShowTrophyMergeChainMenu(); }
+
+    DESCRIBE(ShowTrophyChain, (Component), (Activate))
+};
+REGISTER_TYPE(ShowTrophyChain)
