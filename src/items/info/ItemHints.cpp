@@ -2,13 +2,15 @@
 
 #include "frame/AppInterface.h"
 #include "items/model/BaseItemScript.h"
+#include "progression/compendium/CompendiumMenu.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
 
-void ItemHints::ShowInCollection(BaseItemScript&, bool backCloses)
+void ItemHints::ShowInCollection(BaseItemScript& kind, bool backCloses)
 {
-    // LATER(progression): the compendium scrolls to the item
-    AppInterface::UIManager->ShowCompendiumMenu(backCloses);
+    auto* open = AppInterface::UIManager->GetMenuOfType<CompendiumMenu>();
+    if (CompendiumMenu* collection = open ? open : CompendiumMenu::Open(backCloses))
+        collection->ScrollToItem(kind);
 }
 
 void ItemHints::PointTo(BaseItemScript& kind, const std::string& text)

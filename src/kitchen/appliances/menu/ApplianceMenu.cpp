@@ -11,6 +11,7 @@
 #include "kitchen/recipes/RecipeInfoExt.h"
 #include "kitchen/recipes/RecipeUnlockManager.h"
 #include "params/IParameterManager.h"
+#include "progression/compendium/CompendiumMenu.h"
 #include "progression/stats/MutableValueStat.h"
 #include "progression/stats/PlayerStatsManager.h"
 #include "ui/SoundManager.h"
@@ -56,8 +57,8 @@ void ApplianceMenu::CloseMenu()
 
 void ApplianceMenu::RecipesButtonPressed()
 {
-    AppInterface::UIManager->ShowCompendiumMenu(true);
-    // LATER(kitchen): the compendium shows this appliance
+    if (CompendiumMenu* collection = CompendiumMenu::Open(true))
+        collection->RenderAppliance(*Appliance);
 }
 
 // ---- Cards
