@@ -1,11 +1,12 @@
 // How the windows about items open.
 
 #include "items/info/MissingItemWindow.h"
+#include "progression/compendium/CompendiumMenu.h"
 #include "ui/menus/UIManager.h"
 
 DefaultMenu* UIManager::ShowMissingItemWindow(BaseItemScript& item)
 {
-    DefaultMenu* collection = GetMenuWithName("Compendium");
+    auto* collection = GetMenuOfType<CompendiumMenu>();
     return CreateAndAddMenuFromResource<MissingItemWindow>(
         "MissingItemWindow", false, [&](MissingItemWindow& window) { window.Populate(item, collection); });
 }

@@ -1,13 +1,13 @@
 #include "items/info/MissingItemWindow.h"
 
 #include "engine/core/Types.h"
-#include "items/info/ItemHints.h"
 #include "items/model/BaseItemScript.h"
 #include "kitchen/appliances/cards/CraftingItemView.h"
+#include "progression/compendium/CompendiumMenu.h"
 
 REGISTER_TYPE(MissingItemWindow)
 
-void MissingItemWindow::Populate(BaseItemScript& item, DefaultMenu* owner)
+void MissingItemWindow::Populate(BaseItemScript& item, CompendiumMenu* owner)
 {
     itemView->Populate(&item, 1, true, false);
     _owner = owner;
@@ -17,6 +17,6 @@ void MissingItemWindow::Populate(BaseItemScript& item, DefaultMenu* owner)
 void MissingItemWindow::GoToItem()
 {
     CloseMenu();
-    // LATER(progression): the owner, or else a new collection window, renders the item's page
-    ItemHints::ShowInCollection(*_item, true);
+    if (CompendiumMenu* collection = _owner ? _owner.Get() : CompendiumMenu::Open(true))
+        collection->RenderItem(*_item);
 }

@@ -3,6 +3,7 @@
 #include "ui/menus/DefaultMenu.h"
 
 class BaseItemScript;
+class CompendiumMenu;
 class CraftingItemView;
 
 /// Points from an item that the player hasn't got to its page in the collection.
@@ -12,12 +13,12 @@ public:
     Ref<CraftingItemView> itemView;
 
     /// `owner` is the collection's window from which it was opened, if there is one.
-    void Populate(BaseItemScript& item, DefaultMenu* owner);
+    void Populate(BaseItemScript& item, CompendiumMenu* owner);
     void GoToItem();
 
     DESCRIBE(MissingItemWindow, (DefaultMenu), (itemView, GoToItem))
 
 private:
-    Ref<DefaultMenu> _owner;
+    Ref<CompendiumMenu> _owner;
     Ref<BaseItemScript> _item;
 };
