@@ -1,3 +1,4 @@
+#include "engine/content/Content.h"
 #include "engine/scene/ObjectUniqueName.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -8,7 +9,7 @@
 #include "progression/compendium/CompendiumMenu.h"
 #include "progression/compendium/CompendiumRibbonsPage.h"
 #include "progression/compendium/ItemCompendiumScript.h"
-#include "progression/compendium/MergeChainView.h"
+#include "progression/compendium/MergeChainViewCelebration.h"
 #include "ui/widgets/TabbedView.h"
 
 class CompendiumWindow : public Board
@@ -104,4 +105,20 @@ TEST_F(CompendiumWindow, ThePlainCellAlsoPaysTheItemsOwnGold)
     EXPECT_EQ(Gold(), gold + Kind("Fountain").dustGainedOnDiscovery + 5);
     EXPECT_EQ(cell.Name->text, "Fountain");
     EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(CompendiumWindow, AChainPlacedByHandHasAnArrowBetweenEachTwoItems)
+{
+    auto& chain = SceneObject::Create("Hens").Add<CompendiumMergeChain>();
+    chain.rootBaseItem = &Kind("Chick");
+    auto& row = SceneObject::Create("Row").Add<MergeChainViewCelebration>();
+    row.itemViewPrefab = Content::Template("Collection/ChainCell").Find<CraftingItemView>();
+    row.arrowPrefab = &Content::Template("Collection/ChainArrow");
+    row.itemViewParent = &row.Object();
+    row.progressText = &SceneObject::Create("Progress").Add<Label>();
+    Discover("Hen");
+
+    row.Populate(chain);
+    EXPECT_EQ(row.Object().Children().size(), 5u);
+    EXPECT_EQ(row.progressText->text, "1 / 3");
 }
