@@ -1,6 +1,8 @@
 #include "Gallery.h"
 #include "app/DrivenGame.h"
+#include "engine/content/TemplateReader.h"
 #include "frame/AppInterface.h"
+#include "frame/levels/SceneManifest.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
 #include "items/rewards/MergeBonusManager.h"
@@ -8,9 +10,12 @@
 #include "progression/economy/CurrencyManager.h"
 #include "store/market/MarketManager.h"
 #include "ui/menus/UIManager.h"
+#include "world/CameraManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 #include "world/land/ClusterUnlockMenu.h"
+#include "world/land/TapToClear.h"
+#include "world/travel/SceneTransitionManager.h"
 
 namespace
 {
@@ -44,6 +49,40 @@ void OfferABonus(DrivenGame&)
         *level.Ground->AddItem(StoredItemManager::GetItemIdFromKey("Hen"), glm::ivec2(23, 22)));
 }
 
+auto TravelTo(const char* level)
+{
+    return [level](DrivenGame& game)
+    {
+        AppInterface::SceneTransitionManager->GoToGameLevel(*SceneManifest::Instance().Find(level), false);
+        game.Wait(2);
+    };
+}
+
+void LiftTheFog(DrivenGame& game)
+{
+    for (TapToClear* cloud : GameLevel::Current->Object().FindAllBelow<TapToClear>(false))
+        cloud->DestroySelf();
+    game.Wait(10);
+}
+
+/// The views of an item that other windows are made of.
+void ShowTheWaysToFlour(DrivenGame&)
+{
+    constexpr const char* file = R"({
+      "extends": "@UI/Window",
+      "components": ["DefaultMenu"],
+      "children": { "Frame": { "children": {
+        "TitleBar": { "children": { "Title": { "components": [{ "Label": { "text": "Flour" } }] } } },
+        "Model": { "extends": "@UI/Items/Showcase", "rect": { "position": [-240, 0] },
+                   "components": [{ "ItemShowcaseNode": { "shownItem": "@Items/Flour" } }] },
+        "Ways": { "rect": { "anchor": "center", "position": [100, 0], "size": [460, 220] },
+                  "components": ["ListLayout", { "ObtainingViewCodeless": {
+                    "itemProperty": "manual @Items/Flour BaseItemScript",
+                    "itemViewObtainUseTemplate": "@UI/Items/ObtainLine" } }] } } } } })";
+    AppInterface::UIManager->CreateAndAddMenu(
+        *TemplateReader::Read("Gallery/Ways", "Ways", Json::parse(file)).Find<DefaultMenu>());
+}
+
 void OpenThePantry(DrivenGame& game, const std::string& commands)
 {
     AppInterface::UIManager->ShowPantryWindow();
@@ -70,6 +109,32 @@ void OpenThePantry(DrivenGame& game, const std::string& commands)
          AppInterface::UIManager->CreateAndAddMenuFromResource<ClusterUnlockMenu>("ClusterUnlockWindow")
              ->SetRewardIcons({{"🍅"}, {"🐔"}, {"Well"}});
      }},
+    {"ItemViews", ShowTheWaysToFlour},
+    {"IngredientTooltip",
+     [](DrivenGame& game)
+     { game.Play("look Skillet\nwait 1\ntap Skillet\nwait 1\ntap TomatoSoupCard/Ingredients/IngredientCell"); },
+     [](DrivenGame&)
+     { GameLevel::Current->Ground->AddItem(StoredItemManager::GetItemIdFromKey("Skillet"), glm::ivec2(24, 22)); }},
+    {"BrokenFence",
+     [](DrivenGame&) {
+         CameraManager::instance->MoveCameraToLocation({13, 0, 14});
+     },
+     LiftTheFog},
+    {"ManorGarden",
+     [](DrivenGame&) {
+         CameraManager::instance->MoveCameraToLocation({11, 0, 37});
+     },
+     LiftTheFog},
+    {"Wreck",
+     [](DrivenGame&) {
+         CameraManager::instance->MoveCameraToLocation({10, 0, 10});
+     },
+     [](DrivenGame& game)
+     {
+         TravelTo("Expedition1")(game);
+         LiftTheFog(game);
+     }},
+    {"FrostHollow", [](DrivenGame&) {}, TravelTo("Expedition2")},
     {"Carrying", [](DrivenGame&) { AppInterface::UIManager->ShowBoatStorageMenu(); }},
     {"MissingItem", [](DrivenGame&)
      { AppInterface::UIManager->ShowMissingItemWindow(*ItemFactory::GetPrefabBaseItemByName("Crab")); }},
