@@ -5,6 +5,7 @@
 #include "items/info/InteractionCostUI.h"
 #include "items/storage/StoredItemManager.h"
 #include "progression/economy/EnergyManager.h"
+#include "store/notifications/NotificationManager.h"
 #include "ui/menus/UIManager.h"
 #include "ui/windows/QuestionWindow.h"
 #include "world/GameLevel.h"
@@ -163,9 +164,12 @@ TEST_F(CloudTest, ClearsForItsPriceAndStaysAway)
 TEST_F(CloudTest, ItemsPayAtOnceAndTheirFlightIsOnlyShow)
 {
     AppInterface::StoredItemManager->AddItemID(Kind("Tomato").uniqueId, 3);
+    const NotificationManager& notifications = Open(AppInterface::NotificationManager);
     TapToClear& cloud = AddCloud(Purchasing::CostType::Items, 2);
     Pass(0.1f);
+    EXPECT_EQ(notifications.QueuedNotifications().size(), 1);
     cloud.DidTapItemUi();
+    EXPECT_TRUE(notifications.QueuedNotifications().empty());
     cloud.DidTapItemUi();
     EXPECT_EQ(AppInterface::StoredItemManager->GetCountOfItem(Kind("Tomato").uniqueId), 1);
     EXPECT_TRUE(cloud.IsCleared()); // also when the player leaves now

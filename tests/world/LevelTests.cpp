@@ -1,5 +1,6 @@
 #include "frame/levels/SceneManifest.h"
 #include "frame/save/PersistenceManager.h"
+#include "items/kinds/Consumable.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 #include "world/ShippedLevel.h"
@@ -73,4 +74,14 @@ TEST_F(LevelTest, WhatWasWrittenOutsideStartsAnewOnce)
     Return();
     ASSERT_TRUE(At({3, 3}));
     EXPECT_FALSE(At({3, 3})->ItemData()->reinitializeOnNextLoad);
+}
+
+TEST_F(LevelTest, ALaidOutChestIsFilledByChanceWhateverItsTemplateLists)
+{
+    Kind("WoodenChest").Find<Consumable>()->itemsOnConsume = {&Kind("Pizza")};
+    EnterAnew(SceneManifest::Instance().Home());
+    const auto chests = Ground().GetItemsWithId(Kind("WoodenChest").uniqueId);
+    ASSERT_FALSE(chests.empty());
+    for (const BaseItemScript* chest : chests)
+        EXPECT_NE(chest->Find<Consumable>()->itemsOnConsume.front()->Name(), "Pizza");
 }

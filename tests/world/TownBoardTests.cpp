@@ -9,6 +9,7 @@
 #include "items/kinds/Consumable.h"
 #include "items/rewards/MergeBonusManager.h"
 #include "items/storage/ItemOverflowBubble.h"
+#include "items/storage/windows/PantryWindow.h"
 #include "progression/economy/CurrencyManager.h"
 #include "progression/economy/EnergyManager.h"
 #include "store/market/MarketManager.h"
@@ -183,4 +184,25 @@ TEST_F(TownBoard, OnlyATapThatMeansItPaysForFog)
     game->Play("tap Pay\nwait 0.5");
     EXPECT_EQ(Purse().goldAmount(), gold - 40);
     EXPECT_TRUE(GameLevel::Current->Ground->IsPositionInteractable({28, 20}));
+}
+
+TEST_F(TownBoard, ABonusIsOfferedOnceItIsUnlockedAndWhileThereAreFew)
+{
+    Kind("Door").mergeBonusSpawnRate = 1.1f;
+    const auto merge = [] { BaseItemScript::CreateMergeResult(Kind("Door"), {23, 0, 23}, 0); };
+    merge();
+    EXPECT_EQ(Bubbles().size(), 0);
+    Kind("Door").mergeBonusUnlockItem = &Kind("Door");
+    merge();
+    EXPECT_EQ(Bubbles().size(), 1);
+    merge();
+    EXPECT_EQ(Bubbles().size(), 1);
+}
+
+TEST_F(TownBoard, AFullPantryLeadsToItsWindow)
+{
+    AppInterface::StoredItemManager->AddItemID(Kind("Egg").uniqueId, 60);
+    LookAndTap(Place("Tomato", {24, 23}).GetPosition());
+    game->Play("tap Yes\nwait 0.6");
+    EXPECT_TRUE(AppInterface::UIManager->GetMenuOfType<PantryWindow>());
 }

@@ -82,6 +82,8 @@ public:
     void SetItemsToDrop(const std::vector<BaseItemScript*>& items);
     void SetCountdown(int seconds);
     int GetRemainingSeconds() const;
+    int GetUnlockTimestamp() const { return consumableTimestamp; }
+    void SetUnlockTimestamp(int timestamp) { consumableTimestamp = timestamp; }
     int UsesSoFar() const { return InternalState->usesSoFar; }
     /// The price that a first tap shows.
     void SetShowUI(bool show);

@@ -1,0 +1,35 @@
+#include "app/DrivenGame.h"
+#include "engine/content/TemplateReader.h"
+#include "engine/draw/Renderer.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/SceneObject.h"
+
+#include <SDL.h>
+
+namespace
+{
+int GreenAt(int x, int y)
+{
+    const SDL_Rect place{x, y, 1, 1};
+    Uint32 pixel = 0;
+    SDL_RenderReadPixels(Renderer::Get(), &place, SDL_PIXELFORMAT_RGB888, &pixel, sizeof pixel);
+    return int(pixel >> 8 & 255);
+}
+}
+
+TEST(Shroud, DarkensTheWorldOnlyUnderItsMask)
+{
+    constexpr const char* eye = R"({ "position": [0, 10, 0], "rotation": [90, 0, 0],
+      "components": [{ "Camera": { "background": "#FFFFFF" } }, { "CameraView": { "priority": 99 } }] })";
+    constexpr const char* shroud = R"({
+      "components": [{ "MultiplyShroudLayer": { "mask": "@./Mask", "intensity": 0.5 } }],
+      "children": { "Mask": { "active": false, "components": [{ "Picture": { "sprite": "Coin", "size": 3, "tint": "#000000" } }] } } })";
+    DrivenGame game("Demo");
+    for (const auto roots = Scene::Active().Roots(); SceneObject * root : roots)
+        Destroy(root);
+    for (const char* file : {eye, shroud})
+        Instantiate(TemplateReader::Read(file, "Part", Json::parse(file)));
+    game.Wait(0.2f);
+    EXPECT_NEAR(GreenAt(640, 360), 127, 4);
+    EXPECT_EQ(GreenAt(100, 100), 255);
+}
