@@ -9,12 +9,13 @@
 #include "items/storage/StoredItemManager.h"
 #include "progression/chests/DailyLogInManager.h"
 #include "progression/chests/DailyLogInWorldViewScript.h"
-#include "progression/compendium/TrophyViewModel.h"
+#include "progression/compendium/CompendiumMenu.h"
 #include "progression/pets/PetInstance.h"
 #include "progression/pets/PetManager.h"
 #include "progression/pets/PetParams.h"
 #include "progression/pets/PetViewModel.h"
 #include "ui/menus/UIManager.h"
+#include "ui/widgets/TabbedView.h"
 #include "world/CameraManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
@@ -126,4 +127,18 @@ TEST_F(CollectionTown, EachTrophyIsCelebratedAndLeadsToTheNextUntilNoneIsLeft)
     Consumable& chest = *Ground().AddItem(Kind("PetGift").uniqueId)->Find<Consumable>();
     chest.SetItemsToDrop({&Kind("NextRibbon")});
     EXPECT_TRUE(chest.DropRewards());
+}
+
+TEST_F(CollectionTown, TapsLeadThroughTheCollectionAndBack)
+{
+    game.Play("tap Collection\nwait 0.5\ntap Tabs/Recipes\nwait 0.2\ntap ApplianceButton\nwait 0.2");
+    const CompendiumMenu& window = *AppInterface::UIManager->GetMenuOfType<CompendiumMenu>();
+    EXPECT_TRUE(window.recipesList->IsActiveInHierarchy());
+
+    game.Play("tap Tabs/Ribbons\nwait 0.2\ntap TrophyCell\nwait 0.2");
+    EXPECT_TRUE(window.itemView->IsActive());
+    game.Play("tap Back\nwait 0.2");
+    EXPECT_EQ(window.itemCraftingTabView->CurrentTab(), CompendiumMenu::RibbonsTab);
+    game.Play("tap NextTrophy\nwait 0.5");
+    EXPECT_TRUE(IsOpen("TrophyChain"));
 }

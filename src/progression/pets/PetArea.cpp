@@ -41,7 +41,7 @@ void PetArea::Spawn(PetViewModel& pet, const std::optional<glm::vec3>& position)
 
 glm::vec3 PetArea::GetRandomDestination() const
 {
-    for (const GroundType ground : {GroundType::Pets, GroundType::Default})
+    for (const GroundType ground : {GroundType::Pets, GroundType::Restaurant, GroundType::Default})
     {
         auto cells = _level->Ground->GetSpacesWithGroundType(ground, false);
         if (cells.size() <= 1)

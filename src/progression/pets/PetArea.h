@@ -14,8 +14,8 @@ class PetArea : public Component
 public:
     Ref<SceneObject> petParent;
 
-    /// A cell of the pets' ground, a free one where there is a choice. While all of that lies under fog they roam the
-    /// ordinary ground.
+    /// A cell of the pets' ground, a free one where there is a choice. While all of that lies under fog they take the
+    /// restaurant's floor, where they hide no item, and without one any ground.
     glm::vec3 GetRandomDestination() const;
 
     DESCRIBE(PetArea, (Component), (petParent))
