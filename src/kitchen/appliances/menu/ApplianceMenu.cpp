@@ -140,7 +140,9 @@ void ApplianceMenu::HighlightRecipe(const Recipe& recipe)
     if (tabView)
         tabView->SetCurrentTab(RecipePointer::TabOf(recipe));
     const bool canPress = card->craftButton && card->craftButton->interactable;
-    RecipePointer::Show(canPress ? card->craftButton->Object() : card->Object(), card->Object());
+    // Above the whole card the arrow would be cut off by the list's edge.
+    SceneObject& name = card->recipeNameText ? card->recipeNameText->Object() : card->Object();
+    RecipePointer::Show(canPress ? card->craftButton->Object() : name, card->Object());
 }
 
 void ApplianceMenu::HighlightDesiredRecipe()
