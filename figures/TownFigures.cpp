@@ -1,8 +1,7 @@
 #include "Figures.h"
 
-#include "app/DrivenGame.h"
+#include "FullTown.h"
 #include "engine/Engine.h"
-#include "engine/scene/SceneSearch.h"
 #include "engine/view/GroundPicture.h"
 #include "frame/AppInterface.h"
 #include "frame/save/PersistenceManager.h"
@@ -12,53 +11,11 @@
 #include "world/CameraManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
-#include "world/land/TapToClear.h"
 
 #include <chrono>
 
 namespace
 {
-/// The real town: no fog left, and nearly every cell taken.
-class FullTown
-{
-public:
-    FullTown() : _game("PersistentScene")
-    {
-        _game.Play("wait 4\ntap Accept\nwait 6"); // the terms
-        for (TapToClear* cloud : Scene::FindAll<TapToClear>())
-        {
-            cloud->StopAreaBlockers();
-            cloud->Object().SetActive(false);
-        }
-        const char* const kinds[] = {"Tomato", "Twig", "Nest", "Pebble", "Egg", "Spoon", "Coin", "FlowerPot"};
-        for (std::size_t i = 0; Ground().ItemInstances().size() < 1300; ++i)
-            Ground().AddItem(ItemFactory::GetPrefabBaseItemByName(kinds[i % std::size(kinds)])->uniqueId);
-        _game.Wait(1);
-    }
-
-    static GroundManager& Ground() { return *GameLevel::Current->Ground; }
-
-    /// Out of the level, then into it again.
-    static void Leave()
-    {
-        GameLevel::Current->NotifyExit();
-        GameLevel::Current->TearDown();
-        Scene::Unload(*Scene::Find("Home"));
-    }
-    static void Enter()
-    {
-        for (const SceneObject* root : Scene::Load("Home").Roots())
-            if (auto* level = root->Find<GameLevel>())
-                GameLevel::Current = level;
-        GameLevel::Current->Setup();
-        GameLevel::Current->NotifyEnter();
-        Engine::Step(0.016f);
-    }
-
-private:
-    DrivenGame _game;
-};
-
 /// From a move that touches both stores until the level is on the disk.
 const Figure storesApart("stores_apart_ms",
                          []

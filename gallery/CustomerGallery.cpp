@@ -1,13 +1,10 @@
 #include "Gallery.h"
 #include "app/DrivenGame.h"
-#include "engine/content/Content.h"
 #include "engine/scene/SceneSearch.h"
 #include "frame/AppInterface.h"
 #include "items/kinds/Repairable.h"
 #include "items/model/ItemFactory.h"
-#include "items/model/ItemTapMenu.h"
 #include "items/storage/StoredItemManager.h"
-#include "kitchen/customers/NPCTrader.h"
 #include "kitchen/customers/daily/DailyOrderScript.h"
 #include "kitchen/workers/trucks/TruckUnlockSequence.h"
 #include "progression/economy/PlayerLevelManager.h"
@@ -47,13 +44,7 @@ void RepairEverything(DrivenGame& game)
 
 [[maybe_unused]] static const bool customerWindows = Gallery::Add({
     {"OrderList", [](DrivenGame&) { AppInterface::UIManager->ShowOrderListWindow(); }, RepairEverything},
-    {"CustomerOrder",
-     [](DrivenGame&)
-     {
-         const ItemTapMenu& window = *Content::Template("MenuPrefabs/CustomerOrderWindow").Find<ItemTapMenu>();
-         AppInterface::UIManager->CreateAndAddMenu(window)->OpenWithItem(*NPCTrader::Customers().at(0)->BaseItem());
-     },
-     OpenTheStreet},
+    {"CustomerOrder", [](DrivenGame& game) { game.Play("tap RequestButton/Order"); }, OpenTheStreet},
     {"DailyOrders", [](DrivenGame&) { InTown<DailyOrderScript>("Stall").DidTapItemUi(); },
      [](DrivenGame& game)
      {

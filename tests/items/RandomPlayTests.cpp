@@ -1,16 +1,20 @@
 #include "engine/core/Random.h"
 #include "frame/save/PersistenceManager.h"
-#include "items/Board.h"
+#include "items/kinds/Repairable.h"
 #include "items/model/BaseItemTappableUI.h"
 #include "items/storage/ItemOverflowBubble.h"
 #include "items/storage/StoredItemManager.h"
+#include "kitchen/Kitchen.h"
 #include "kitchen/appliances/ApplianceScript.h"
+#include "kitchen/customers/CustomerSpawnerScript.h"
+#include "kitchen/customers/NPCTrader.h"
+#include "kitchen/workers/builder/Foreman.h"
 #include "ui/menus/UIManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
 /// A player with more energy than sense.
-class RandomPlay : public Board
+class RandomPlay : public Kitchen
 {
 protected:
     BaseItemScript* AnyItem() const
@@ -22,11 +26,12 @@ protected:
     void Move()
     {
         BaseItemScript* item = AnyItem();
-        switch (Random::Range(0, 13))
+        switch (Random::Range(0, 15))
         {
         case 0:
             return level->overflowBubble->PlaceItems();
         case 1:
+            soupsThrownAway += Kind("TomatoSoup").StoredQuantity();
             return AppInterface::StoredItemManager->Clear();
         case 2:
             AppInterface::EnergyManager->AddEnergy(5);
@@ -42,6 +47,10 @@ protected:
             return;
         case 7:
             return CookOrClaim();
+        case 8:
+            return Serve();
+        case 9:
+            return Repair();
         default:
             if (item && item->isDraggable)
                 Drop(*item, {Random::Range(-2, 10), Random::Range(-2, 10)});
@@ -55,7 +64,7 @@ protected:
         if (skillets.empty()) // they have been dropped into the bubble
         {
             if (BaseItemScript* inTheWay = AnyItem())
-                Ground().RemoveItem(*inTheWay);
+                ClearAway(*inTheWay);
             Ground().AddItem(Kind("Skillet").uniqueId);
             return;
         }
@@ -69,6 +78,45 @@ protected:
         soupsPutOn += skillet.IsCooking();
     }
 
+    /// The one of its kind; while there is none, something makes room for it.
+    template<class T>
+    T* TheOne(const std::string& name)
+    {
+        if (const auto standing = Ground().GetItemsWithId(Kind(name).uniqueId); !standing.empty())
+            return standing.front()->Find<T>();
+        for (const glm::ivec2 cell : CellRect{{Random::Range(0, 7), Random::Range(0, 7)}, Kind(name).gridSize})
+            if (At(cell))
+                ClearAway(*At(cell));
+        Ground().AddItem(Kind(name).uniqueId);
+        return nullptr;
+    }
+
+    void ClearAway(BaseItemScript& item) const
+    {
+        if (!item.Find<ApplianceScript>() && !item.Find<NPCTrader>() && !item.Find<Foreman>() &&
+            !item.Find<Repairable>() && !item.Find<CustomerSpawnerScript>())
+            Ground().RemoveItem(item);
+    }
+
+    void Serve()
+    {
+        if (auto* granny = TheOne<NPCTrader>("CustomerGranny"))
+            granny->DidTapItemUi();
+    }
+
+    void Repair()
+    {
+        if (const auto* marn = TheOne<Foreman>("Foreman"); !marn || marn->IsWorking())
+            return;
+        for (BaseItemScript* repaired : Ground().GetItemsWithId(Kind("Stall").uniqueId))
+            Ground().RemoveItem(*repaired);
+        if (auto* stall = TheOne<Repairable>("BrokenStall"))
+        {
+            Foreman::Instance()->UpdateNextRepairable(false, false);
+            stall->DidTapItemUi();
+        }
+    }
+
     /// Each soup is still in its pan or has reached the pantry, once.
     void CountSoups() const
     {
@@ -80,9 +128,18 @@ protected:
             if (const auto* state = record->componentData.Get("ApplianceScript"))
                 inPans += dynamic_cast<ApplianceState&>(**state).isCooking;
         ASSERT_EQ(inPans + soupsStored, soupsPutOn);
+
+        // And each one that has left the pantry has fed a customer or the builder, or was thrown away.
+        int beingRepaired = 0;
+        for (const BaseItemScript* item : Ground().GetItemsWithId(Kind("BrokenStall").uniqueId))
+            beingRepaired += item->Find<Repairable>()->IsRepairing();
+        ASSERT_EQ(soupsStored - Kind("TomatoSoup").StoredQuantity(),
+                  AppInterface::PlayerStatsManager->GetCustomersFedItem(Kind("TomatoSoup").uniqueId) + repairs +
+                      beingRepaired + soupsThrownAway);
     }
 
-    int soupsPutOn = 0, soupsStored = 0;
+    int soupsPutOn = 0, soupsStored = 0, soupsThrownAway = 0, repairs = 0;
+    Subscription countingRepairs = Repairable::Repaired.Add([this](Repairable&) { ++repairs; });
     Subscription countingSoups = AppInterface::StoredItemManager->ItemAdded.Add(
         [this](int id, int count) { soupsStored += id == Kind("TomatoSoup").uniqueId ? count : 0; });
 
@@ -117,6 +174,9 @@ protected:
 TEST_F(RandomPlay, LosesAndDoublesNothing)
 {
     Random::Seed(7);
+    // On so small a board, stalls would soon wall everything in and their customers fill the rest.
+    Kind("Stall").isWalkable = Kind("BrokenStall").isWalkable = true;
+    Kind("Stall").Find<CustomerSpawnerScript>()->SetEnabled(false);
     for (int move = 1; move <= 10'000; ++move)
     {
         Move();
@@ -125,11 +185,14 @@ TEST_F(RandomPlay, LosesAndDoublesNothing)
             continue;
         SCOPED_TRACE(move);
         ASSERT_NO_FATAL_FAILURE(Compare());
+        level->NotifyExit(); // whoever still eats pays now
         const int before = Everything();
         Return();
         ASSERT_EQ(Everything(), before);
         ASSERT_NO_FATAL_FAILURE(CountSoups());
     }
     EXPECT_GT(soupsStored, 50);
-    EXPECT_EQ(logged.Text(), "");
+    EXPECT_GT(AppInterface::PlayerStatsManager->GetCustomersFedItem(Kind("TomatoSoup").uniqueId), 10);
+    EXPECT_GT(repairs, 5);
+    EXPECT_EQ(logged.Count(), logged.Count("grand opening")) << logged.Text(); // trees may wall a stall in
 }

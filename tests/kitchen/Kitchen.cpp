@@ -9,12 +9,15 @@
 #include "progression/compendium/CompendiumManager.h"
 #include "store/Reward.h"
 #include "store/notifications/NotificationManager.h"
+#include "ui/binding/ZimbrelLocalizationManager.h"
 
 #include <flatbuffers/idl.h>
 
 Kitchen::Kitchen()
 {
     AppInterface::NotificationManager = AppInterface::FindAndInitializeManager<NotificationManager>();
+    AppInterface::LocalizationManager = ZimbrelLocalizationManager::Create();
+    AppInterface::LocalizationManager->Initialize();
 }
 
 void Kitchen::Invent(const std::string& recipes)

@@ -18,7 +18,6 @@
 #include "kitchen/recipes/RecipeInfoExt.h"
 #include "progression/compendium/CompendiumManager.h"
 #include "store/notifications/NotificationManager.h"
-#include "ui/binding/StringExtensions.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
@@ -342,11 +341,6 @@ Sprite BaseItemScript::Icon() const
 {
     const BaseItemRendererScript* renderer = Renderer();
     return renderer ? renderer->iconSprite : Sprite();
-}
-
-std::string BaseItemScript::LocalizedName() const
-{
-    return StringExtensions::GetLocalizedString(displayName);
 }
 
 bool BaseItemScript::IsDiscovered() const

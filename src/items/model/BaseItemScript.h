@@ -156,7 +156,6 @@ public:
 
     // Questions.
     virtual Sprite Icon() const;
-    std::string LocalizedName() const;
     bool IsDiscovered() const;
     int StoredQuantity() const;
     bool HasAnyStored() const { return StoredQuantity() > 0; }
@@ -186,8 +185,7 @@ public:
               showPlacementIndicators, placementIndicatorTemplate, UIRoot, _tappyHandAnchor, storageCategory,
               dailyOrderGoldReward, dailyOrderExpReward, dailyOrderRequiredQuantity, canSpawnMergeBonusItem,
               mergeBonusUnlockItem, mergeBonusSpawnRate, mergeBonusOfferDurationHMS, mergeBonusGemsUnlockCost,
-              starRating, flavors, flavorPoints, Icon, LocalizedName, IsDiscovered, IsNeeded, StoredQuantity,
-              HasAnyStored, SpriteTag))
+              starRating, flavors, flavorPoints, Icon, IsDiscovered, IsNeeded, StoredQuantity, HasAnyStored, SpriteTag))
 
 protected:
     void OnCreated() override { Setup(); }

@@ -16,7 +16,9 @@
 #include "kitchen/recipes/RecipeUnlockManager.h"
 #include "progression/reputation/Reputation.h"
 #include "store/notifications/QueuedNotification.h"
+#include "ui/binding/LocalizationManager.h"
 #include "ui/binding/StringExtensions.h"
+#include "ui/menus/DefaultMenu.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
@@ -161,6 +163,7 @@ void NPCTrader::ShowWish()
     AppInterface::OrderStatusManager->StatusesChanged.Add(this, &NPCTrader::MarkStatusStale);
     AppInterface::RecipeUnlockManager->RecipeUnlocked.Add(this, &NPCTrader::MarkStatusStale);
     AppInterface::RecipeUnlockManager->RecipePendingUnlock.Add(this, &NPCTrader::MarkStatusStale);
+    LocalizationManager::TextsChanged.Add(this, &NPCTrader::MarkStatusStale);
     MarkStatusStale();
     WishShown.Raise(*this);
 }

@@ -87,13 +87,15 @@ public:
     void WalkIn(glm::ivec2 from, float seconds);
     /// Serves, or shows the way to the wish.
     void DidTapItemUi() override;
+    /// Opens `menuTemplate`, which no tap on a customer does.
+    void ShowOrder() { Persisted::DidTapItemUi(); }
 
     using Persisted::LoadState;
     void LoadState(const std::shared_ptr<StateRecord>& record) override;
     void LoadDefaultState() override;
 
     DESCRIBE(NPCTrader, (ItemComponent),
-             (desiredItem, desiredItemCount, rewardItems, reputationRewards, reputationRequirements,
+             (menuTemplate, desiredItem, desiredItemCount, rewardItems, reputationRewards, reputationRequirements,
               showThoughtBubbleOnStart, expOnTrade, maxTrades, isCustomer, fancyRewardUI, playReadyToEatAnimation,
               playEatingAnimation, eatingTime, eatVFX, playTipAnimation, preTipTime, postTipTime, playExitAnimation,
               moveToDoorExit, doorExitPoint, exitTime, TradesMade, ShowThoughtBubble))

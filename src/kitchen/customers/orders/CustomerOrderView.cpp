@@ -28,15 +28,17 @@ REGISTER_TYPE(CustomerOrderView)
 
 void CustomerOrderView::OnCreated()
 {
+    const auto explain = [](BaseItemScript* missing)
+    {
+        if (missing)
+            AppInterface::UIManager->ShowMissingItemWindow(*missing);
+    };
     if (itemView)
         itemView->Clicked.Add(this, &CustomerOrderView::ItemView_Clicked);
     if (recipeView)
-        recipeView->InvalidCraftClick.Add(this,
-                                          [](BaseItemScript* missing)
-                                          {
-                                              if (missing)
-                                                  AppInterface::UIManager->ShowMissingItemWindow(*missing);
-                                          });
+        recipeView->InvalidCraftClick.Add(this, explain);
+    if (missingApplianceView)
+        missingApplianceView->Clicked.Add(this, explain);
 }
 
 void CustomerOrderView::ItemView_Clicked()

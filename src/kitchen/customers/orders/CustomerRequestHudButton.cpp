@@ -9,6 +9,7 @@
 #include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/customers/NPCTrader.h"
 #include "kitchen/recipes/OrderStatusManager.h"
+#include "ui/binding/LocalizationManager.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
 #include "world/GameLevel.h"
@@ -28,12 +29,14 @@ void CustomerRequestHudButton::OnEnabled()
 {
     GroundManager::StaticItemUpdated.Add(this, &CustomerRequestHudButton::MarkStale);
     AppInterface::OrderStatusManager->StatusesChanged.Add(this, &CustomerRequestHudButton::MarkStale);
+    LocalizationManager::TextsChanged.Add(this, &CustomerRequestHudButton::MarkStale);
     MarkStale();
 }
 
 void CustomerRequestHudButton::OnDisabled()
 {
     GroundManager::StaticItemUpdated.RemoveAll(this);
+    LocalizationManager::TextsChanged.RemoveAll(this);
     if (AppInterface::OrderStatusManager)
         AppInterface::OrderStatusManager->StatusesChanged.RemoveAll(this);
 }
@@ -138,4 +141,10 @@ void CustomerRequestHudButton::ButtonWasPressed()
                       { appliance->OpenMenuAndHighlightRecipe(recipe, false); });
     else if (_missingItem)
         AppInterface::UIManager->ShowMissingItemWindow(*_missingItem);
+}
+
+void CustomerRequestHudButton::ShowOrder()
+{
+    if (_customer)
+        _customer->ShowOrder();
 }

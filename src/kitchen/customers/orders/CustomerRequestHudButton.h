@@ -24,9 +24,10 @@ public:
 
     void Populate(NPCTrader& customer);
     void ButtonWasPressed();
+    void ShowOrder();
 
     DESCRIBE(CustomerRequestHudButton, (Component),
-             (iconImage, bg, statusText, defaultBg, ctaBg, disabledBg, ButtonWasPressed))
+             (iconImage, bg, statusText, defaultBg, ctaBg, disabledBg, ButtonWasPressed, ShowOrder))
 
 private:
     using Recipe = PryxParameters::RecipeInfo;

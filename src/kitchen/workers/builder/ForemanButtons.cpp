@@ -48,3 +48,19 @@ public:
     DESCRIBE(ForemanCraftButtonInUseAction, (Component), (applianceProperty, Activate))
 };
 REGISTER_TYPE(ForemanCraftButtonInUseAction)
+
+/// Tells where an ingredient comes from.
+class ShowMissingItemAction : public Component
+{
+public:
+    PropertyRef itemProperty;
+
+    void Activate()
+    {
+        if (BaseItemScript* item = itemProperty.GetValue<BaseItemScript*>())
+            AppInterface::UIManager->ShowMissingItemWindow(*item);
+    }
+
+    DESCRIBE(ShowMissingItemAction, (Component), (itemProperty, Activate))
+};
+REGISTER_TYPE(ShowMissingItemAction)

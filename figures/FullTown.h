@@ -1,0 +1,52 @@
+#pragma once
+
+#include "app/DrivenGame.h"
+#include "engine/Engine.h"
+#include "engine/scene/SceneSearch.h"
+#include "items/model/BaseItemScript.h"
+#include "items/model/ItemFactory.h"
+#include "world/GameLevel.h"
+#include "world/GroundManager.h"
+#include "world/land/TapToClear.h"
+
+/// The real town: no fog left, and nearly every cell taken.
+class FullTown
+{
+public:
+    FullTown() : _game("PersistentScene")
+    {
+        _game.Play("wait 4\ntap Accept\nwait 6"); // the terms
+        for (TapToClear* cloud : Scene::FindAll<TapToClear>())
+        {
+            cloud->StopAreaBlockers();
+            cloud->Object().SetActive(false);
+        }
+        const char* const kinds[] = {"Tomato", "Twig", "Nest", "Pebble", "Egg", "Spoon", "Coin", "FlowerPot"};
+        for (std::size_t i = 0; Ground().ItemInstances().size() < 1300; ++i)
+            Ground().AddItem(ItemFactory::GetPrefabBaseItemByName(kinds[i % std::size(kinds)])->uniqueId);
+        _game.Wait(1);
+    }
+
+    DrivenGame& Game() { return _game; }
+    static GroundManager& Ground() { return *GameLevel::Current->Ground; }
+
+    /// Out of the level, then into it again.
+    static void Leave()
+    {
+        GameLevel::Current->NotifyExit();
+        GameLevel::Current->TearDown();
+        Scene::Unload(*Scene::Find("Home"));
+    }
+    static void Enter()
+    {
+        for (const SceneObject* root : Scene::Load("Home").Roots())
+            if (auto* level = root->Find<GameLevel>())
+                GameLevel::Current = level;
+        GameLevel::Current->Setup();
+        GameLevel::Current->NotifyEnter();
+        Engine::Step(0.016f);
+    }
+
+private:
+    DrivenGame _game;
+};

@@ -1,0 +1,204 @@
+#include "Logged.h"
+#include "app/KeptTown.h"
+#include "engine/content/Content.h"
+#include "engine/scene/SceneSearch.h"
+#include "frame/levels/SceneManifest.h"
+#include "items/kinds/Repairable.h"
+#include "kitchen/appliances/ApplianceScript.h"
+#include "kitchen/customers/NPCTrader.h"
+#include "kitchen/customers/idle/IdleCustomerArea.h"
+#include "kitchen/customers/idle/IdleCustomerInstance.h"
+#include "kitchen/customers/idle/IdleCustomerManager.h"
+#include "kitchen/customers/idle/IdleCustomerViewModel.h"
+#include "kitchen/workers/trucks/TruckUnlockSequence.h"
+#include "progression/compendium/CompendiumManager.h"
+#include "progression/economy/CurrencyManager.h"
+#include "ui/menus/UIManager.h"
+#include "world/CameraManager.h"
+#include "world/FirstPlaced.h"
+#include "world/land/TapToClear.h"
+#include "world/travel/SceneTransitionManager.h"
+
+using namespace IdleCustomers;
+
+namespace
+{
+class TownCustomers : public KeptTown
+{
+protected:
+    TownCustomers() { Found(); }
+
+    static void Stock(const std::string& name, int count = 1)
+    {
+        AppInterface::StoredItemManager->AddItemID(Kind(name).uniqueId, count);
+    }
+    static int Gold() { return AppInterface::CurrencyManager->goldAmount(); }
+    static ApplianceScript& Truck(const std::string& name = "FoodTruck")
+    {
+        return *FirstPlaced<ApplianceScript>(Kind(name), true);
+    }
+    void TravelTo(const std::string& level)
+    {
+        AppInterface::SceneTransitionManager->GoToGameLevel(Content::Asset<SceneManifestEntry>("Levels/" + level),
+                                                            false);
+        game->Wait(4);
+        ASSERT_EQ(GameLevel::Current->LevelIdentifier(), level);
+    }
+    void LiftTheFog()
+    {
+        for (TapToClear* cloud : Scene::FindAll<TapToClear>())
+            cloud->DestroySelf();
+        game->Wait(3);
+    }
+    void RepairPieTruck()
+    {
+        LiftTheFog();
+        Kind("PieTruck").Find<ApplianceScript>()->expReward = 0; // no new level comes in between
+        Repairable& broken = *FirstPlaced<Repairable>(Kind("BrokenTruck"), false);
+        broken.repairTimeHMS = {};
+        broken.BeginRepair();
+        game->Wait(3);
+    }
+
+    static std::vector<IdleCustomerInstance*> Strollers(bool onlyWithTip = false)
+    {
+        auto all = Scene::FindAll<IdleCustomerInstance>();
+        std::erase_if(all,
+                      [&](const IdleCustomerInstance* one)
+                      {
+                          const auto* model =
+                              AppInterface::IdleCustomerManager->GetCustomerViewModel(one->CustomerInstanceID());
+                          return !model || (onlyWithTip && !model->HasDropsAvailable());
+                      });
+        return all;
+    }
+};
+}
+
+TEST_F(TownCustomers, GrannyIsServedByATapAndPaysAlthoughThePlayerQuitsWhileSheEats)
+{
+    game->Wait(2);
+    ASSERT_EQ(NPCTrader::Customers().size(), 1u);
+    EXPECT_EQ(NPCTrader::Customers()[0]->Name(), "CustomerGranny");
+    const int gold = Gold();
+    Stock("TomatoSoup", 2);
+    game->Play("tap CustomerGranny\nwait 0.3");
+    EXPECT_EQ(Gold(), gold);
+
+    Open();
+    game->Wait(4);
+    EXPECT_THAT(Gold() - gold, testing::AllOf(testing::Ge(20), testing::Le(30)));
+    EXPECT_EQ(InPantry("TomatoSoup"), 1);
+    EXPECT_EQ(OnBoard("CustomerGranny"), 0);
+    EXPECT_EQ(OnBoard("CustomerBeard"), 1);
+}
+
+TEST_F(TownCustomers, AWishLeadsToTheApplianceFromTheCustomerTheHudAndTheOrders)
+{
+    GameLevel::Current->Ground->AddItem(Kind("Skillet").uniqueId, glm::ivec2(24, 23));
+    Stock("Tomato", 2);
+    game->Wait(2);
+    for (const char* way : {"look CustomerGranny\nwait 1\ntap CustomerGranny", "tap RequestButton",
+                            "tap Orders\nwait 1\ntap OrderCard/Recipe/Go"})
+    {
+        game->Play(way);
+        game->Wait(1.5f);
+        EXPECT_TRUE(AppInterface::UIManager->GetMenuWithName("SkilletWindow")) << way;
+        Gallery::CloseWindows(*game);
+    }
+}
+
+TEST_F(TownCustomers, TheBuildersWindowLeadsToWhatIsMissingCooksTheMealAndTellsWhenThePanIsBusy)
+{
+    LiftTheFog();
+    const auto& skillet =
+        *GameLevel::Current->Ground->AddItem(Kind("Skillet").uniqueId, glm::ivec2(24, 23))->Find<ApplianceScript>();
+    const std::string askMarn = "look Foreman\nwait 6\ntap Foreman\nwait 1\n";
+    game->Play(askMarn + "tap Ingredients/Ingredient\nwait 1");
+    EXPECT_TRUE(AppInterface::UIManager->GetMenuWithName("MissingItem"));
+    Gallery::CloseWindows(*game);
+
+    Stock("Tomato", 2);
+    game->Play(askMarn + "tap Cook\nwait 4");
+    EXPECT_TRUE(skillet.IsCooking());
+    game->Play(askMarn + "tap InUse\nwait 1");
+    EXPECT_TRUE(AppInterface::UIManager->GetMenuWithName("Question"));
+}
+
+TEST_F(TownCustomers, TrucksTravelWithWhatCooksInThemAndFindTheirCustomersAgain)
+{
+    const Logged logged;
+    RepairPieTruck();
+    Gallery::CloseWindows(*game);
+    const glm::ivec2 home = Truck().BaseItem()->GetGridPoint();
+    const std::int64_t granny = NPCTrader::Customers().at(0)->BaseItem()->instanceID;
+    Stock("Tomato");
+    Stock("Corn");
+    Truck().TryToCraft(*Truck().GetRecipeInfo(Kind("Skewer")));
+    game->Wait(5);
+
+    int finished = 0;
+    const Subscription counting = ApplianceScript::FinishedCooking.Add([&](auto&, auto&) { ++finished; });
+    for (const char* level : {"Expedition1", "Expedition2"})
+    {
+        TravelTo(level);
+        EXPECT_EQ(OnBoard("FoodTruck") + OnBoard("PieTruck"), 2) << level;
+        EXPECT_TRUE(Truck().IsCooking());
+        EXPECT_TRUE(NPCTrader::Customers().empty());
+    }
+    game->Play("skip 120\nwait 1");
+    Truck().FinishCooking();
+    Open();
+
+    TravelTo("Home");
+    TravelTo("Expedition1");
+    TravelTo("Home");
+    EXPECT_EQ(OnBoard("FoodTruck") + OnBoard("PieTruck"), 2);
+    EXPECT_EQ(Truck().BaseItem()->GetGridPoint(), home);
+    EXPECT_FALSE(Truck().IsCooking());
+    EXPECT_EQ(InPantry("Skewer"), 1);
+    EXPECT_EQ(finished, 1);
+    EXPECT_EQ(GameLevel::Current->Ground->GetItemInPosition(home + glm::ivec2(-1, 0))->instanceID, granny);
+    EXPECT_EQ(NPCTrader::Customers().size(), 2u);
+    EXPECT_EQ(logged.Count(), logged.Count("DLC")) << logged.Text();
+}
+
+TEST_F(TownCustomers, ARepairedTruckIsCelebratedAndTheCameraComesBack)
+{
+    const int gold = Gold();
+    RepairPieTruck();
+    EXPECT_EQ(Gold() - gold, Truck("PieTruck").goldReward);
+    EXPECT_EQ(CameraManager::instance->CurrentCamera(), GameLevel::Current->truckUnlockSequence->vcam.Get());
+    game->Play("tap Hooray!\nwait 1");
+    EXPECT_EQ(CameraManager::instance->CurrentCamera(), CameraManager::instance->movableCamera.Get());
+}
+
+TEST_F(TownCustomers, StrollersComeWithTheStallTipInTheirTimeAndWalkOut)
+{
+    game->Wait(8);
+    EXPECT_TRUE(Strollers().empty());
+    AppInterface::CompendiumManager->GainedItem(Kind("Stall").uniqueId);
+    game->Wait(26);
+    ASSERT_EQ(Strollers().size(), 4u);
+    EXPECT_TRUE(Strollers(true).empty());
+
+    Open();
+    game->Play("skip 86400\nwait 1");
+    Gallery::CloseWindows(*game);
+    EXPECT_EQ(Strollers().size(), 4u);
+    ASSERT_EQ(Strollers(true).size(), 3u);
+
+    AppInterface::IdleCustomerManager->rewards = {&Kind("Coin"), &Kind("Crab")}; // the second is unknown yet
+    const int coins = OnBoard("Coin");
+    const Ref<IdleCustomerInstance> tipper = Strollers(true)[0];
+    tipper->DidTapItemUi();
+    tipper->DidTapItemUi();
+    EXPECT_EQ(OnBoard("Coin"), coins + 1);
+    glm::vec3 lastSeen{0};
+    for (int i = 0; tipper && i < 200; ++i, game->Wait(0.1f))
+        lastSeen = tipper->Object().Position();
+    EXPECT_FALSE(tipper);
+    EXPECT_LT(glm::distance(lastSeen, Scene::FindFirst<IdleCustomerArea>()->customerStartPos), 0.5f);
+    game->Wait(7);
+    EXPECT_EQ(Strollers().size(), 4u);
+}

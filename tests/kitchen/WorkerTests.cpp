@@ -1,0 +1,175 @@
+#include "hud/overlays/UIScript.h"
+#include "items/kinds/Consumable.h"
+#include "items/kinds/Repairable.h"
+#include "kitchen/Kitchen.h"
+#include "kitchen/workers/Gorm.h"
+#include "kitchen/workers/builder/Foreman.h"
+#include "kitchen/workers/trucks/FoodTruck_Index.h"
+#include "progression/compendium/CompendiumManager.h"
+#include "ui/menus/UIManager.h"
+#include "world/GroundManager.h"
+
+namespace
+{
+class Workers : public Kitchen
+{
+protected:
+    template<class T>
+    T& Hire(const std::string& name, glm::ivec2 cell)
+    {
+        T& worker = *Place(name, cell).Find<T>();
+        Pass(0.1f);
+        return worker;
+    }
+    static std::string Target()
+    {
+        const Repairable* next = Foreman::Instance()->NextItemToRepair();
+        return next ? next->Name() : "none";
+    }
+    static std::string Offer(const SousGorm& cook)
+    {
+        return !cook.ReadyItem() ? "none" : (cook.ReadyItemIsCooked() ? "serve " : "cook ") + cook.ReadyItem()->Name();
+    }
+    static void StartClearing(BaseItemScript& obstacle)
+    {
+        obstacle.Find<Consumable>()->DidTapItemUi(); // shows the price
+        obstacle.Find<Consumable>()->DidTapItemUi();
+    }
+};
+}
+
+// ---- The builder
+
+TEST_F(Workers, TheBuilderWaitsForATaskThatThePlayerHasNotComeAcross)
+{
+    Place("BrokenOven", {5, 5});
+    Foreman& marn = Hire<Foreman>("Foreman", {0, 0});
+    EXPECT_EQ(Target(), "none");
+    marn.UpdateNextRepairable(false, true);
+    EXPECT_EQ(Target(), "BrokenOven");
+    EXPECT_EQ(marn.BaseItem()->GetGridPoint(), glm::ivec2(5, 4));
+
+    AppInterface::CompendiumManager->GainedItem(Kind("BrokenStall").uniqueId);
+    marn.UpdateNextRepairable(false, false);
+    EXPECT_EQ(Target(), "BrokenOven") << "what is known and gone has been repaired";
+}
+
+TEST_F(Workers, TheBuilderRepairsInOrderForAMealAndPaysForIt)
+{
+    Place("BrokenStall", {0, 5});
+    Repairable& oven = *Place("BrokenOven", {5, 5}).Find<Repairable>();
+    Place("BrokenTruck", {5, 1});
+    Foreman& marn = Hire<Foreman>("Foreman", {0, 0});
+    Store("Pancakes", 2);
+    oven.DidTapItemUi();
+    EXPECT_EQ(Stored("Pancakes"), 2);
+
+    const int gold = AppInterface::CurrencyManager->goldAmount();
+    Store("TomatoSoup", 2);
+    marn.DidTapItemUi();
+    At({0, 5})->Find<Repairable>()->DidTapItemUi();
+    Pass(8);
+    EXPECT_EQ(Stored("TomatoSoup"), 1);
+    EXPECT_EQ(Count("Stall"), 1);
+    EXPECT_THAT(AppInterface::CurrencyManager->goldAmount() - gold, testing::AllOf(testing::Ge(24), testing::Le(36)));
+    EXPECT_FALSE(AppInterface::UIManager->AnyNonOverlayWindowOpen());
+    EXPECT_EQ(Target(), "BrokenOven");
+
+    // The oven has a timer, which ends long after the builder's scene.
+    marn.DidTapItemUi();
+    Pass(8);
+    Wait(60);
+    marn.DidTapItemUi();
+    EXPECT_EQ(Count("Oven"), 1);
+    EXPECT_EQ(Target(), "BrokenTruck");
+    EXPECT_EQ(logged.Text(), "");
+}
+
+TEST_F(Workers, ARepairThatAJourneyCutsShortStaysPaidAndLocksNothing)
+{
+    Place("BrokenStall", {0, 5});
+    Foreman& marn = Hire<Foreman>("Foreman", {0, 0});
+    Store("TomatoSoup");
+    marn.DidTapItemUi();
+    Pass(1);
+    Return();
+    Pass(1);
+    EXPECT_FALSE(AppInterface::UIManager->AnyNonOverlayWindowOpen());
+    Foreman::Instance()->DidTapItemUi();
+    EXPECT_EQ(Count("Stall"), 1);
+}
+
+TEST_F(Workers, SkippingToATaskRepairsWhatComesBeforeItOnce)
+{
+    Place("BrokenStall", {0, 5});
+    Place("BrokenOven", {5, 5});
+    Hire<Foreman>("Foreman", {0, 0}).DEBUG_SkipToTask(*ForemanTasks::Find("BrokenOven"));
+    EXPECT_EQ(Count("Stall"), 1);
+    EXPECT_EQ(Target(), "BrokenOven");
+}
+
+// ---- The cooks
+
+TEST_F(Workers, TheAssistantOffersWhatIsStoredBeforeWhatCouldBeCooked)
+{
+    SousGorm& helper = Hire<SousGorm>("PieHelper", {7, 7});
+    Store("Crab", 2);
+    EXPECT_EQ(Offer(helper), "none");
+    Store("Butter");
+    EXPECT_EQ(Offer(helper), "cook CrabFeast");
+    Store("Pie");
+    Store("MilkTea");
+    EXPECT_EQ(Offer(helper), "cook FeastPie");
+    Store("CrabFeast");
+    EXPECT_EQ(Offer(helper), "serve CrabFeast");
+    EXPECT_FALSE(helper.CanInteract());
+    Install("PieTruck");
+    EXPECT_TRUE(helper.CanInteract());
+}
+
+TEST_F(Workers, ASignatureDishThatTheBuilderEatsRaisesTheTruck)
+{
+    ApplianceScript& truck = Install("PieTruck");
+    const FoodTruck_Index& model = *truck.FindBelow<FoodTruck_Index>();
+    EXPECT_EQ(model.Topper->Name(), "Pie");
+    Hire<Foreman>("Foreman", {7, 0});
+    SousGorm& helper = Hire<SousGorm>("PieHelper", {7, 7});
+    AppInterface::CompendiumManager->GainedItem(Kind("CrabFeast").uniqueId);
+    Store("CrabFeast", 2);
+
+    helper.DidTapItemUi();
+    helper.DidTapItemUi();
+    Pass(7);
+    EXPECT_EQ(Stored("CrabFeast"), 1);
+    EXPECT_TRUE(helper.BaseItem()->UI()->CostUIInstance()) << "the second one is on offer";
+    helper.DidTapItemUi();
+    Pass(7);
+    EXPECT_EQ(truck.ApplianceLevel(), 2);
+    EXPECT_EQ(model.Topper->Name(), "Cake");
+}
+
+TEST_F(Workers, TheCookFinishesOneThingAtOnceWhenHeIsCalledAwayOrThePlayerLeaves)
+{
+    Hire<Gorm>("Gorm", {0, 0});
+    BaseItemScript &first = Place("Weeds", {7, 7}), &second = Place("Weeds", {0, 7}), &third = Place("Weeds", {7, 0});
+    StartClearing(first);
+    EXPECT_EQ(Count("Weeds"), 3);
+    StartClearing(second);
+    EXPECT_EQ(Count("Weeds"), 2);
+    Pass(1);
+    EXPECT_EQ(Count("Weeds"), 1);
+    EXPECT_EQ(Gorm::Instance()->BaseItem()->GetGridPoint(), glm::ivec2(0, 7));
+
+    StartClearing(third);
+    Return();
+    EXPECT_EQ(Count("Weeds"), 0);
+}
+
+TEST_F(Workers, TheCookStepsUpToThePanUnlessHeIsThereAlready)
+{
+    const BaseItemScript& gorm = *Hire<Gorm>("Gorm", {1, 1}).BaseItem();
+    Cook(Install("Skillet", {0, 0}), "TomatoSoup");
+    EXPECT_EQ(gorm.GetGridPoint(), glm::ivec2(1, 1));
+    Cook(Install("Skillet", {7, 7}), "TomatoSoup");
+    EXPECT_THAT(gorm.GetGridPoint(), testing::AnyOf(glm::ivec2(6, 6), glm::ivec2(6, 7), glm::ivec2(7, 6)));
+}
