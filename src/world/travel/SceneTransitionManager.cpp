@@ -90,6 +90,7 @@ void SceneTransitionManager::SkipFilm()
 Routine SceneTransitionManager::PlayFilm()
 {
     const CinematicScope cinematic;
+    GameLevel::Current->SetSelectedItem(nullptr);
     Interstitial& film = *GameLevel::Current->outInterstitial;
     film.PlayInterstitial();
     Log::Info("Interstitial duration: {0}", film.Duration());
