@@ -6,6 +6,7 @@
 #include "items/kinds/Decoration.h"
 #include "items/kinds/Storable.h"
 #include "items/model/BaseItemScript.h"
+#include "items/model/ItemFactory.h"
 #include "items/rewards/DooberManager.h"
 #include "items/storage/ItemTransportManager.h"
 #include "items/storage/StoredItemManager.h"
@@ -28,8 +29,13 @@ namespace
 {
 constexpr float effectTime = 5; // of an item that has just landed
 
-void SpawnOnBoard(const BaseItemScript& item, const glm::vec3& position, bool fromUI, bool moveCamera, bool doober)
+void SpawnOnBoard(BaseItemScript& granted, const glm::vec3& position, bool fromUI, bool moveCamera, bool doober)
 {
+    // A placeholder that stands for nothing would wait in the bubble for ever.
+    const BaseItemScript* kind = ItemFactory::GetRealItem(&granted);
+    if (!kind)
+        return;
+    const BaseItemScript& item = *kind;
     GameLevel& level = *GameLevel::Current;
     const auto cell = level.Ground->GetRandomFreeGridPointForItem(item.gridSize, item.placeableGroundTypes, -1);
     BaseItemScript* placed = cell ? level.Ground->AddItem(item.uniqueId, cell) : nullptr;

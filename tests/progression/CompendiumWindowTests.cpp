@@ -10,6 +10,7 @@
 #include "progression/compendium/CompendiumRibbonsPage.h"
 #include "progression/compendium/ItemCompendiumScript.h"
 #include "progression/compendium/MergeChainViewCelebration.h"
+#include "store/Reward.h"
 #include "ui/widgets/TabbedView.h"
 
 class CompendiumWindow : public Board
@@ -121,4 +122,16 @@ TEST_F(CompendiumWindow, AChainPlacedByHandHasAnArrowBetweenEachTwoItems)
     row.Populate(chain);
     EXPECT_EQ(row.Object().Children().size(), 5u);
     EXPECT_EQ(row.progressText->text, "1 / 3");
+}
+
+using Ribbons = Board;
+
+TEST_F(Ribbons, APrizeOfTheNextOneIsNothingOnceAllTrophiesAreWon)
+{
+    const auto grant = [] { Purchasing::Reward::SpawnItem(Kind("NextRibbon"), 2, {}, false, false, false); };
+    grant();
+    EXPECT_EQ(Count("Ribbon"), 2);
+    AppInterface::CompendiumManager->BulkGainedItems({Kind("RibbonTrophy").uniqueId, Kind("RibbonCrown").uniqueId});
+    grant();
+    EXPECT_EQ(Everything(), 2);
 }

@@ -38,7 +38,9 @@ void CelebrationMenu::Populate(const std::string& text, const Sprite& icon, int 
     for (std::size_t i = 0; i < std::min(items.size(), itemCounts.size()); ++i)
         if (items[i])
         {
-            const SceneObject& entry = AddEntry(items[i]->Icon(), itemCounts[i])->Object();
+            const Sprite picture = items[i]->Icon(); // none of a placeholder that stands for nothing
+            SceneObject& entry = AddEntry(picture, itemCounts[i])->Object();
+            entry.SetActive(bool(picture));
             Guarded("An item could not be granted", [&]
                     { Purchasing::Reward::SpawnItem(*items[i], itemCounts[i], entry.Position(), true, true, true); });
         }
