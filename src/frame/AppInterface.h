@@ -9,7 +9,9 @@
 
 // Each service and manager that features reach from everywhere.
 class AdsManager;
+class AnalyticsEventService;
 class AnalyticsManager;
+class AnalyticsPlatformEventLogger;
 class ATTManager;
 class ChatService;
 class CompendiumManager;
@@ -33,6 +35,7 @@ class MarketManager;
 class MergeHelperManager;
 class NotificationManager;
 class OrderStatusManager;
+class PerformanceLogger;
 class PersistenceManager;
 class PlayerLevelManager;
 class PlayerStatsManager;
@@ -81,7 +84,9 @@ public:
 
     // What stands in the persistent scene
     static inline Ref<::AdsManager> AdsManager;
+    static inline Ref<::AnalyticsEventService> AnalyticsEventService;
     static inline Ref<::AnalyticsManager> AnalyticsManager;
+    static inline Ref<::AnalyticsPlatformEventLogger> AnalyticsPlatformEventLogger;
     static inline Ref<::ATTManager> ATTManager;
     static inline Ref<::ChatService> ChatService;
     static inline Ref<::CompendiumManager> CompendiumManager;
@@ -103,6 +108,7 @@ public:
     static inline Ref<::MergeHelperManager> MergeHelperManager;
     static inline Ref<::NotificationManager> NotificationManager;
     static inline Ref<::OrderStatusManager> OrderStatusManager;
+    static inline Ref<::PerformanceLogger> PerformanceLogger;
     static inline Ref<::PersistenceManager> PersistenceManager;
     static inline Ref<Managers::PetManager> PetManager;
     static inline Ref<::PlayerLevelManager> PlayerLevelManager;
