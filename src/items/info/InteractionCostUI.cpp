@@ -1,5 +1,6 @@
 #include "items/info/InteractionCostUI.h"
 
+#include "devtools/DebugMenuScript.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
@@ -18,6 +19,7 @@
 #include "progression/economy/PlayerLevelManager.h"
 #include "progression/reputation/Reputation.h"
 #include "progression/reputation/ReputationRequirementElement.h"
+#include "store/Reward.h"
 #include "ui/binding/Localize_Text.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/widgets/ClearProgressBar.h"
@@ -56,6 +58,8 @@ void InteractionCostUI::OnCreated()
         _backgroundColor = background->color;
     if (actionText)
         _actionTextString = actionText->text;
+    if (fastGimmeButton)
+        fastGimmeButton->onClick.Raised.Add(this, &InteractionCostUI::FastGimmeReward);
 }
 
 // ---- Filled by its owner
@@ -68,7 +72,6 @@ void InteractionCostUI::Populate(const Purchasing::StoreCost& cost, int level, i
     _maxProgress = maxProgress;
     _overrideIcon = overrideIcon;
     PopulateLevel(level);
-    // LATER(devtools): in the developers' fast mode a button grants what is wanted
 }
 
 void InteractionCostUI::PopulateItem(BaseItemScript& item, int quantity, int level, const Sprite& overrideIcon)
@@ -140,6 +143,8 @@ void InteractionCostUI::Subscribe()
         AppInterface::EnergyManager->EnergyChanged.Add(this, &InteractionCostUI::SetNeedsUpdate);
     else if (_cost.costType == CostType::Items)
         AppInterface::OrderStatusManager->StatusesChanged.Add(this, &InteractionCostUI::SetNeedsUpdate);
+    if (fastGimmeButton && _cost.itemCost)
+        DebugMenuScript::FastModeUpdated.Add(this, &InteractionCostUI::SetNeedsUpdate);
     if (_levelMin > 0)
         AppInterface::PlayerLevelManager->LeveledUp.Add(this, &InteractionCostUI::SetNeedsUpdate);
 }
@@ -187,6 +192,7 @@ void InteractionCostUI::UpdateUI()
          !met.discovered && _reqVisible && AppInterface::PersistenceManager->IsLevelInitialized(firstExpedition));
     Show(levelReqObject, _reqVisible && !met.level && met.discovered && met.reputation);
     Show(background, met.AreMet() && _cost.costType != CostType::None);
+    Show(fastGimmeButton, _cost.itemCost && DebugMenuScript::Says(&DebugMenuScript::IsFastMode));
 
     const bool isInteractable = interactButton && interactButton->interactable;
     _isReady = isInteractable && interactButton->Object().IsActiveInHierarchy();
@@ -255,6 +261,12 @@ void InteractionCostUI::ShowWhetherPayable(bool canPay)
         background->color = canPay ? _backgroundColor : disabledBackground;
     if (interactButton)
         interactButton->interactable = canPay;
+}
+
+void InteractionCostUI::FastGimmeReward()
+{
+    const Purchasing::Reward price{.items = {_cost.itemCost}, .itemAmounts = {_cost.currencyCost}};
+    price.GrantContents(Object().Position(), true, true);
 }
 
 void InteractionCostUI::BounceButton()

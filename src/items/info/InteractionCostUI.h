@@ -39,6 +39,7 @@ public:
     Color disabledBackground{0.75f, 0.73f, 0.7f, 1};
     Ref<ClearProgressBar> bar;
     Ref<Button> interactButton;
+    Ref<Button> fastGimmeButton; // in the developers' fast mode it grants the items that are wanted
     Sprite originalButtonBgSprite, disabledButtonBgSprite; // for a button that is a picture
     Ref<SceneObject> pressAnimation;                       // what bounces
     std::string disabledTextStyle = "Disabled";
@@ -66,8 +67,8 @@ public:
              (energyIcon, energyText, itemIcon, itemText, levelText, actionText, localizedActionText, placeName,
               discoveredItemIcon, trophyLabel, levelReqObject, reputationRequirementElement, discoveredItemReqObject,
               completeBadgeObject, cookBadgeObject, cookingBadgeObject, background, disabledBackground, bar,
-              interactButton, originalButtonBgSprite, disabledButtonBgSprite, pressAnimation, disabledTextStyle,
-              stayOnScreenWhenReady, disableTextMaterialSwapping, hideButtonWhileCooking))
+              interactButton, fastGimmeButton, originalButtonBgSprite, disabledButtonBgSprite, pressAnimation,
+              disabledTextStyle, stayOnScreenWhenReady, disableTextMaterialSwapping, hideButtonWhileCooking))
 
 private:
     struct Requirements
@@ -88,6 +89,7 @@ private:
     void ShowItemPrice(const Requirements& requirements);
     void ShowAction(const std::string& key);
     void ShowWhetherPayable(bool canPay);
+    void FastGimmeReward();
     Routine Bounce();
 
     Purchasing::StoreCost _cost;

@@ -1,5 +1,6 @@
 #include "items/kinds/Consumable.h"
 
+#include "devtools/DebugMenuScript.h"
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/view/Animator.h"
@@ -218,7 +219,8 @@ void Consumable::DidTapItemUi()
     }
     if (_isConsuming)
         return;
-    // LATER(devtools): in the developers' fast mode all uses happen at once
+    if (DebugMenuScript::Says(&DebugMenuScript::IsFastMode))
+        return DoConsumeFastMode();
     if (energyToConsume > 0 && !_isShowingUI)
         return SetShowUI(true);
 
@@ -287,6 +289,20 @@ void Consumable::DoConsume()
         Run(OpenWithAnimation());
     else if (!useGormToConsume || !HandToCook())
         Collect();
+}
+
+void Consumable::DoConsumeFastMode()
+{
+    while (UsesLeft() > 0 && AppInterface::EnergyManager->CurrentEnergy() >= energyToConsume)
+    {
+        const int left = UsesLeft();
+        if (left == 1)
+            SetShowUI(false);
+        SpendEnergy();
+        Collect();
+        if (UsesLeft() == left) // its drops found no room
+            return;
+    }
 }
 
 bool Consumable::HandToCook()

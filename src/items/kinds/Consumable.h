@@ -76,6 +76,8 @@ public:
     /// Whether a use can start. If not, why: in English, by which the tap decides, and for the player.
     bool CanConsume(std::string* reason = nullptr, std::string* localizedReason = nullptr) const;
     void DoConsume();
+    /// For developers: every use that energy and room allow, at once.
+    void DoConsumeFastMode();
     void Collect();
     /// False when something found no place; the next use drops it.
     bool DropRewards();

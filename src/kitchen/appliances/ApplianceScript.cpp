@@ -2,6 +2,7 @@
 
 #include "kitchen/appliances/ApplianceScript.h"
 
+#include "devtools/DebugMenuScript.h"
 #include "engine/core/Rounding.h"
 #include "engine/scene/DestroyLater.h"
 #include "frame/time/GameTime.h"
@@ -171,8 +172,8 @@ TimeSpan ApplianceScript::TimeRemaining() const
 void ApplianceScript::OnFrame()
 {
     Show(cookingVfx, IsOnTheFire());
-    // LATER(devtools): in the developers' fast mode a dish is ready at once
-    if (IsOnTheFire() && GameTime::Now() >= CookFinishTimeUTC())
+    if (IsOnTheFire() &&
+        (GameTime::Now() >= CookFinishTimeUTC() || DebugMenuScript::Says(&DebugMenuScript::IsFastMode)))
         BecomeReady();
 }
 

@@ -1,5 +1,6 @@
 #include "kitchen/recipes/RecipeInfoExt.h"
 
+#include "devtools/DebugMenuScript.h"
 #include "engine/core/Hms.h"
 #include "engine/core/Random.h"
 #include "engine/core/Rounding.h"
@@ -159,8 +160,8 @@ Purchasing::Reward RecipeInfoExt::GenerateRecipeReward(const Recipe& recipe, boo
 
     const float percent =
         AppInterface::PlayerStatsManager->PercentChanceForCustomerRareReward(RareRewardChanceStatRef(recipe));
-    // LATER(devtools): GuaranteeRareCustomerReward forces it, too
-    didRollRareReward = forceRareReward || Random::Value() <= percent / 100;
+    didRollRareReward = forceRareReward || DebugMenuScript::Says(&DebugMenuScript::GuaranteeRareCustomerReward) ||
+                        Random::Value() <= percent / 100;
 
     reward.energyAmount += RollBonus(recipe.BaseEnergyReward(), recipe.BonusEnergyMultiplier());
     if (didRollRareReward && !recipe.RareReward().empty())

@@ -1,5 +1,6 @@
 // What the buttons in the lists of the competition's window do.
 
+#include "devtools/DebugMenuScript.h"
 #include "items/info/ItemHints.h"
 #include "items/info/ObtainingAndUsageInfo.h"
 #include "kitchen/appliances/ApplianceScript.h"
@@ -37,8 +38,8 @@ public:
     {
         SoundManager::Play(&SoundManager::MenuTap);
         const auto cook = [dish = DishInfo()] { AppInterface::CreativeCookingManager->CookDish(*dish); };
-        // LATER(devtools): fast mode doesn't ask
-        if (DishInfo()->TotalCookTime() <= AppInterface::CreativeCookingManager->CurrentTimeRemaining())
+        if (DebugMenuScript::Says(&DebugMenuScript::IsFastMode) ||
+            DishInfo()->TotalCookTime() <= AppInterface::CreativeCookingManager->CurrentTimeRemaining())
             return cook();
         AppInterface::UIManager->ShowQuestionWindow(
             "Time's Running Out",

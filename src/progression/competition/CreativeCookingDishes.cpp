@@ -1,5 +1,6 @@
 // A competition's dish from the pantry into the pot, and from there to the judge.
 
+#include "devtools/DebugMenuScript.h"
 #include "frame/time/GameTime.h"
 #include "items/storage/StoredItemManager.h"
 #include "progression/competition/CreativeCookingManager.h"
@@ -35,6 +36,7 @@ void CreativeCookingManager::CookDish(DishInfo& dish)
         AppInterface::StoredItemManager->RemoveItemID(ingredient->uniqueId, 1);
     SetAt("SetCCDSIngredientsUsedAction", dish.DishIndex, IdsOf(ingredients));
     SetAt("SetCCDSCookFinishTimeAction", dish.DishIndex, GameTime::ToEpoch(GameTime::Now() + dish.TotalCookTime()));
+    FinishInFastMode(dish);
     DeselectDish();
     CookingStarted.Raise(dish);
     AnalyticsEventService::CustomEvents::LogCompetitionDishStarted(CurrentCompetition(), dish.Dish);
@@ -60,7 +62,13 @@ void CreativeCookingManager::UpdateDish(DishInfo& dish)
     if (dish.IsUnlocked())
         tellOnce(&CompetitionDishState::didTriggerUnlockedNotify, "SetCCDSDidTriggerUnlockedNotifyAction",
                  UnlockedDish);
-    // LATER(devtools): in fast mode send "DebugFinishCookingDishAction" {index} while its CookTimeRemaining isn't zero
+    FinishInFastMode(dish);
+}
+
+void CreativeCookingManager::FinishInFastMode(const DishInfo& dish)
+{
+    if (DebugMenuScript::Says(&DebugMenuScript::IsFastMode) && dish.CookTimeRemaining() > TimeSpan())
+        DoAction("DebugFinishCookingDishAction", {{"index", dish.DishIndex}});
 }
 
 void CreativeCookingManager::ExpediteDish(DishInfo& dish)

@@ -146,6 +146,7 @@ private:
     void CreateActiveInfos();
     void UpdateDish(DishInfo& dish);
     /// Sends one of the actions that set something of a dish or a tier.
+    void FinishInFastMode(const DishInfo& dish);
     void SetAt(const std::string& action, int index, const Json& value);
     void RaiseEverythingChanged();
 

@@ -1,5 +1,6 @@
 #include "store/ads/GormRewardedAds.h"
 
+#include "devtools/DebugMenuScript.h"
 #include "engine/content/Content.h"
 #include "frame/time/SessionManager.h"
 #include "hud/overlays/IProgressSource.h"
@@ -85,6 +86,8 @@ std::string GormRewardedAds::GetAdPlacementSuffix()
 
 bool GormRewardedAds::IsRewardedVideoPlacementAvailable(PlacementType placement)
 {
+    if (videos && DebugMenuScript::Says(&DebugMenuScript::IsAdSkipMode))
+        return true;
     return videos && videos->IsVideoLoaded() &&
            (placement == PlacementNone || !videos->IsPlacementCapped(PlacementStringForType(placement)));
 }

@@ -16,6 +16,7 @@ class QuestionWindow;
 class SceneEnteringMenu;
 class ScrollingLabelPanel;
 class SpecialOfferWindow;
+class TestMenuObject;
 class UiGroup;
 struct ReputationReward;
 
@@ -132,6 +133,7 @@ public:
     DefaultMenu* ShowUserAccountMenu();
     DefaultMenu* ShowPantryWindow();
     DefaultMenu* ShowExpeditionMenu();
+    DefaultMenu* ShowTestMenu(const std::vector<TestMenuObject>* entries = nullptr); // none: the main ones
     // Retired: these open nothing and say so in the log.
     DefaultMenu* ShowQuestListWindow();
     DefaultMenu* ShowQuestDetailsWindow(Quests::Quest* quest, bool showAll);
