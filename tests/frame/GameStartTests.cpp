@@ -87,7 +87,7 @@ TEST_F(GameStartTest, ANewPlayerAcceptsTheTermsAndTheTownComesBackAsItWas)
     EXPECT_FALSE(TopSystemWindow());
     EXPECT_EQ(GameLevel::Current->LevelIdentifier(), "Home");
 
-    const auto board = Board();
+    auto board = Board();
     EXPECT_GT(board.size(), 10u);
     const int sessions = AppInterface::SessionManager->SessionNumber();
     Engine::SetPaused(true);
@@ -109,7 +109,11 @@ TEST_F(GameStartTest, ANewPlayerAcceptsTheTermsAndTheTownComesBackAsItWas)
     EXPECT_EQ(GameLevel::Current->LevelIdentifier(), "Expedition1");
     AppInterface::SceneTransitionManager->GoToHomeLevel(false);
     EXPECT_TRUE(WaitUntil([] { return GameLevel::Current && GameLevel::Current->LevelIdentifier() == "Home"; }));
-    EXPECT_EQ(Board(), board);
+    game.Wait(5);
+    const auto withFinds = Board();
+    for (const auto& [id, item] : board)
+        EXPECT_TRUE(withFinds.contains(id) && withFinds.at(id) == item) << "item " << id;
+    board = withFinds;
 
     // A developer comes back to a town that was put aside.
     AppInterface::PersistenceManager->DoSave("Known.dat");

@@ -183,6 +183,7 @@ TEST_F(IdentityTest, ADamagedFileIsSetAside)
         EXPECT_FALSE(UserIDData::LoadFromLocalStorage());
         EXPECT_EQ(Files::Read(File().string() + ".unreadable"), content);
         EXPECT_EQ(warnings.size(), 1);
+        std::filesystem::remove(File().string() + ".unreadable");
     }
 }
 
