@@ -22,7 +22,8 @@ public:
     static bool Add(const std::vector<Row>& rows);
     static const std::vector<Row>& Rows();
 
-    /// Takes a game that has just started into its town, where nothing is open and nothing is in the way.
+    /// Takes a game that has just started into its town, where nothing is open and nothing is in the way:
+    /// the tutorial is over, no quest runs, the HUD has its buttons and Crab Cove can be visited.
     static void EnterTown(DrivenGame& game);
     static void CloseWindows(DrivenGame& game);
 };

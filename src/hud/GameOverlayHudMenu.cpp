@@ -20,6 +20,7 @@
 #include "store/market/MarketManager.h"
 #include "store/market/MarketWindow.h"
 #include "ui/SoundManager.h"
+#include "ui/binding/LocalizationManager.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/Show.h"
@@ -59,6 +60,7 @@ void GameOverlayHudMenu::OnStart()
     {
         AppInterface::QuestManager->ViewModel()->AddPropertyChanged(this, &GameOverlayHudMenu::ChooseActiveQuest);
         ChooseActiveQuest();
+        LocalizationManager::TextsChanged.Add(this, [this] { _collectableQuest = nullptr; }); // to be named anew
     }
 }
 

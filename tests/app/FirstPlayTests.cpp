@@ -1,3 +1,4 @@
+#include "Gallery.h"
 #include "Logged.h"
 #include "app/DrivenGame.h"
 #include "engine/draw/Renderer.h"
@@ -59,7 +60,7 @@ protected:
 
 TEST_F(FirstPlay, MergesClearsOpensHarvestsAndFindsItAllAgain)
 {
-    game.Play("wait 1\ntap \"Let's cook!\"\nwait 2");
+    Gallery::EnterTown(game);
 
     Merge("TomatoSprout");
     Merge("Tomato");
@@ -79,6 +80,7 @@ TEST_F(FirstPlay, MergesClearsOpensHarvestsAndFindsItAllAgain)
     game.Play("tap Greenhouse\nwait 1");
     EXPECT_GT(Count("Tomato"), tomatoes);
 
+    AppInterface::PlayerLevelManager->GainExp(4); // what the first soup would have earned
     while (Count("Weeds") > 0 && AppInterface::PlayerLevelManager->CurrentLevel() == 1)
         ClearWeeds();
     EXPECT_EQ(AppInterface::PlayerLevelManager->CurrentLevel(), 2);

@@ -8,6 +8,9 @@
 #include "items/model/BaseItemScript.h"
 #include "items/model/DummyItem.h"
 #include "items/model/ItemFactory.h"
+#include "quests/Quest.h"
+#include "quests/conditions/TutorialCondition.h"
+#include "quests/tutorial/TutorialStep.h"
 #include "ui/binding/Localize_Text.h"
 #include "ui/binding/texts/TextTables.h"
 #include "world/land/TapToClear.h"
@@ -27,6 +30,21 @@ protected:
     {
         SceneObject::Create("Registry").Add<BaseItemRegistry>();
         EXPECT_FALSE(ItemFactory::SetupFactory(false));
+    }
+
+    static void AddTextsOfStory(const SceneObject& root, std::set<std::string>& texts)
+    {
+        for (const Quests::Quest* quest : root.FindAllBelow<Quests::Quest>())
+            texts.insert({quest->displayName, quest->description});
+        for (const TutorialCondition* condition : root.FindAllBelow<TutorialCondition>())
+            texts.insert(condition->customDescription);
+        for (const TutorialStep* step : root.FindAllBelow<TutorialStep>())
+        {
+            texts.insert(step->titleText);
+            texts.insert(step->overrideText.begin(), step->overrideText.end());
+            for (const CharacterDialog& page : step->characterDialogs)
+                texts.insert(page.dialogText);
+        }
     }
 
     Logged logged;
@@ -104,12 +122,13 @@ TEST_F(ContentTest, EveryTextIsTranslated)
         texts.insert({item->displayName, item->itemDescription});
     for (const SceneManifestEntry* level : Content::AllAssets<SceneManifestEntry>("Levels"))
         texts.insert(level->displayName);
-    for (const char* folder : {"MenuPrefabs", "Scenes", "UI", "World"})
+    for (const char* folder : {"MenuPrefabs", "Quests", "Scenes", "Story", "UI", "World"})
         for (const std::string& path : Content::List(folder))
             if (const SceneObject* root = Content::FindTemplate(path))
             {
                 for (const TapToClear* cloud : root->FindAllBelow<TapToClear>())
                     texts.insert(cloud->displayName);
+                AddTextsOfStory(*root, texts);
                 for (const Localize_Text* text : root->FindAllBelow<Localize_Text>())
                     texts.insert(text->_localizationKey.empty() ? text->_text->text : text->_localizationKey);
             }

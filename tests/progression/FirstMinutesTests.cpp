@@ -59,7 +59,7 @@ private:
             if (cloud->IsEnabled() && !cloud->IsCleared() && cloud->CanDestroy())
                 if (cloud->costToClear.costType != Purchasing::CostType::Gems)
                 {
-                    cloud->DidTapItemUi();
+                    cloud->SpendToClear();
                     ++openedClouds;
                     return true;
                 }

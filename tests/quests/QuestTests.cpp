@@ -128,6 +128,17 @@ TEST_F(QuestTest, SavesOfAnotherVersionCostALineInTheLog)
     EXPECT_EQ(logged.Count(), 3) << logged.Text();
 }
 
+TEST_F(QuestTest, AStepThatTheGameStateDoesNotTakeIsTriedOnceASecond)
+{
+    // Every object of the scripts has a "constructor" already, so nothing is ever stored under that name.
+    const Quest& quest = Begin("constructor", "", {met});
+    int actions = 0;
+    const auto counting = AppInterface::DataManager->ActionDone.Add([&] { ++actions; });
+    Pass(2.5f);
+    EXPECT_EQ(quest.CurrentStep(), 0);
+    EXPECT_EQ(actions, 3);
+}
+
 TEST_F(QuestTest, ACancelledQuestBeginsAnew)
 {
     Quest& quest = Begin("Again", R"("canSkipConditionSteps": false)", {unmet, unmet});

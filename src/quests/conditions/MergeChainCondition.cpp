@@ -1,5 +1,6 @@
 #include "quests/conditions/MergeChainCondition.h"
 
+#include "items/info/ObtainUseViewText.h"
 #include "items/info/ObtainingAndUsageInfo.h"
 #include "quests/LevelItems.h"
 #include "world/GameLevel.h"
@@ -81,10 +82,8 @@ std::string MergeChainCondition::DefaultDescription() const
 
 std::string MergeChainCondition::SecondLineText() const
 {
-    std::string line;
-    for (const BaseItemScript* stage : ChainOf(lastItemInChain))
-        line += (line.empty() ? "" : ArrowTag) + stage->SpriteTag();
-    return line;
+    const Chain& chain = ChainOf(lastItemInChain);
+    return ObtainUseViewText::ItemsSeparatedBy({chain.begin(), chain.end()}, ArrowTag);
 }
 
 /// The highest stage that can be merged now, or where more of it comes from.

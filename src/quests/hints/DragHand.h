@@ -12,6 +12,8 @@ public:
     Ref<SceneObject> trailEffect, trailAnchorPoint;
     Curve lerpCurve{{0, 0}, {1, 1}};
 
+    const glm::vec3& Destination() const { return _locationToDragTo; }
+
     DESCRIBE(DragHand, (TappyHand), (panTime, trailEffect, trailAnchorPoint, lerpCurve))
 
 protected:

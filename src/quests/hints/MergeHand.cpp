@@ -30,7 +30,7 @@ private:
     static std::size_t GroupSize(const BaseItemScript* item)
     {
         LevelItems::Items group;
-        LevelItems::Ground()->GetSameNearbyObjects(item->GetGridPoint(), item->uniqueId, group, false, false);
+        LevelItems::Ground()->GetSameNearbyObjects(item->GetGridPoint(), item->uniqueId, group, true, false);
         return group.size();
     }
 };

@@ -79,6 +79,8 @@ bool TutorialStep::CheckConditions()
     if (!isEntering && MayEnter())
     {
         isEntering = true;
+        if (WaitsForDialog())
+            speaking = this;
         enterStartTime = Clock::time;
     }
     if (isEntering && (initialDelay <= 0 || Clock::time > enterStartTime + initialDelay))
@@ -95,7 +97,7 @@ bool TutorialStep::MayEnter() const
 {
     const UIManager& windows = *AppInterface::UIManager;
     return AreAllMet(enterConditions) && (canAppearOverMenus || !windows.AnyNonOverlayWindowOpen()) &&
-           windows.SystemStack()->MenuStack().empty();
+           windows.SystemStack()->MenuStack().empty() && !(speaking && WaitsForDialog());
 }
 
 void TutorialStep::EnterStep()
@@ -127,11 +129,15 @@ void TutorialStep::Abandon()
 {
     if (_isOnStage)
         ClearStage();
+    else if (std::exchange(isEntering, false) && speaking.Get() == this)
+        speaking = nullptr;
 }
 
 void TutorialStep::ClearStage()
 {
     _isOnStage = false;
+    if (speaking.Get() == this)
+        speaking = nullptr;
     _freezing.Stop();
     Clock::timeScale = 1;
     if (CameraManager::instance)

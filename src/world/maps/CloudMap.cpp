@@ -1,6 +1,7 @@
 #include "world/maps/CloudMap.h"
 
 #include "engine/core/Types.h"
+#include "engine/scene/ObjectUniqueName.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/view/Collider.h"
 #include "world/land/AreaBlocker.h"
@@ -81,6 +82,10 @@ void CloudMap::OnAuthored()
         if (seenFrom && !cloud->energyUIAttach)
             PlacePrice(*cloud, cells);
         AddTapTargets(*cloud, cells);
+        // The story asks for clouds and points at their signposts.
+        cloud->Object().Add<ObjectUniqueName>().uniqueName = cloud->Name();
+        if (cloud->energyUIAttach)
+            cloud->energyUIAttach->Add<ObjectUniqueName>().uniqueName = cloud->Name() + "Sign";
     }
 }
 

@@ -1,5 +1,6 @@
 #include "kitchen/appliances/menu/ApplianceMenu.h"
 
+#include "engine/scene/ObjectUniqueName.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Toggle.h"
@@ -96,6 +97,8 @@ void ApplianceMenu::AddCard(const Recipe& recipe)
                                    ? Instantiate(*signatureRecipeViewTemplate, signatureRecipesParent)
                                    : Instantiate(*recipeViewTemplate, recipesParent);
     card.Object().SetName(recipe.Identifier() + "Card");
+    if (card.craftButton) // the story points at it
+        card.craftButton->Object().Add<ObjectUniqueName>().SetUniqueName(recipe.Identifier() + "CookButton");
     card.CanClickWithoutIngredients = bool(selectedRecipeView);
     card.PopulateCrafting(recipe, Appliance, false, false);
     if (selectedRecipeView)

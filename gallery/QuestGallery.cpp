@@ -1,0 +1,68 @@
+#include "Gallery.h"
+#include "app/DrivenGame.h"
+#include "engine/content/Content.h"
+#include "quests/Quest.h"
+#include "quests/QuestManager.h"
+#include "quests/tutorial/TutorialStep.h"
+#include "quests/windows/QuestDetailsWindow.h"
+#include "ui/menus/UIManager.h"
+
+namespace
+{
+Quests::Quest* LiveQuest(const std::string& name)
+{
+    return AppInterface::QuestManager->LiveQuest(name);
+}
+
+/// One that waits for its reward, one that is half done, and one that is new.
+void TakeThreeQuests(DrivenGame& game)
+{
+    const std::pair<const char*, int> quests[] = {{"MarketDay", 99}, {"HensAndWheat", 2}, {"GreenFingers", 2}};
+    for (const auto& [name, step] : quests)
+        AppInterface::QuestManager->SpawnQuest(name)->SkipToStep(step);
+    Gallery::CloseWindows(game);
+}
+
+/// A step of the story by itself, in place of the one before.
+void Stage(const std::string& file, const std::string& step)
+{
+    static Ref<TutorialStep> staged;
+    if (staged)
+        DestroyNow(&staged->Object());
+    staged = Instantiate(*Content::Template(file).FindChild(step)).Find<TutorialStep>();
+    staged->initialDelay = 0;
+    staged->enterConditions.clear();
+    staged->CheckConditions();
+}
+}
+
+[[maybe_unused]] static const bool questWindows = Gallery::Add({
+    {"QuestHud", [](DrivenGame&) {}, TakeThreeQuests},
+    {"Quest", [](DrivenGame&) { AppInterface::UIManager->ShowQuestWindow(LiveQuest("HensAndWheat")); },
+     TakeThreeQuests},
+    {"QuestDone", [](DrivenGame& game) { game.Play("tap Quests"); }, TakeThreeQuests},
+    {"QuestList",
+     [](DrivenGame&) { AppInterface::UIManager->CreateAndAddMenuFromResource<DefaultMenu>("QuestListWindow"); },
+     TakeThreeQuests},
+    {"QuestDetails",
+     [](DrivenGame&)
+     {
+         AppInterface::UIManager->CreateAndAddMenuFromResource<QuestDetailsWindow>("QuestDetailsWindow")
+             ->Populate(*LiveQuest("HensAndWheat"), true);
+     },
+     TakeThreeQuests},
+    {"StoryComic",
+     [](DrivenGame& game)
+     {
+         Stage("Story/Tutorial", "Comic");
+         game.Play("wait 0.2\ntap FirstTap\ntap SecondTap");
+     }},
+    {"StoryDialog",
+     [](DrivenGame& game)
+     {
+         Stage("Quests/OpenTheStall", "Meet");
+         game.Play("wait 0.5\ntap Next");
+     }},
+    {"StoryGift", [](DrivenGame&) { Stage("Quests/NewOnTheMenu", "Mill"); }},
+    {"StoryHint", [](DrivenGame&) { Stage("Story/Tutorial", "Weeds"); }},
+});
