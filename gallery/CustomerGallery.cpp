@@ -37,8 +37,8 @@ void RepairEverything(DrivenGame& game)
     Repairable& truck = InTown<Repairable>("BrokenTruck");
     truck.repairTimeHMS = {};
     truck.BeginRepair();
-    game.Wait(3);
-    Gallery::CloseWindows(game);
+    for (int second = 0; second < 5; ++second) // one piece of good news follows the other
+        Gallery::CloseWindows(game);
 }
 }
 
