@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Gallery.h"
 #include "app/DrivenGame.h"
 #include "engine/Engine.h"
 #include "engine/scene/SceneSearch.h"
@@ -15,7 +16,7 @@ class FullTown
 public:
     FullTown() : _game("PersistentScene")
     {
-        _game.Play("wait 4\ntap Accept\nwait 6"); // the terms
+        Gallery::EnterTown(_game);
         for (TapToClear* cloud : Scene::FindAll<TapToClear>())
         {
             cloud->StopAreaBlockers();
