@@ -40,8 +40,6 @@ protected:
         TapItem("Skillet");
         game->Play("tap " + dish + "Card/Cook\nwait 5\nskip 120");
         Settle();
-        TapItem("Skillet");
-        Settle();
     }
     void Serve(const std::string& dish)
     {

@@ -7,6 +7,7 @@
 #include "quests/windows/QuestManagerViewModel.h"
 #include "quests/windows/QuestStepViewModel.h"
 #include "quests/windows/QuestViewModel.h"
+#include "world/GroundManager.h"
 
 REGISTER_TYPE(SwitchCondition)
 
@@ -212,4 +213,25 @@ TEST_F(QuestTest, ClaimingTurnsToTheNextQuestOrClosesTheWindow)
     Pass(0.5f);
     EXPECT_FALSE(windows.GetMenuWithName("QuestWindow"));
     EXPECT_EQ(logged.Text(), "");
+}
+
+TEST_F(QuestTest, ThingsInTheWorldOfferQuests)
+{
+    Write("Offered", R"("invisible": true)", {met});
+    auto& trigger =
+        MakePart<Component>(R"({ "TriggerQuest": { "questPrefab": "@Quests/Offered", "autoActivate": true } })");
+    Pass(0.2f);
+    EXPECT_TRUE(Manager().WasCollected("Offered"));
+    CallByName(trigger, "Activate");
+    EXPECT_TRUE(Manager().LiveQuest("Offered")) << "a trigger doesn't remember";
+
+    Quest& found = Write("Found", "", {unmet});
+    const TypeInfo& type = *TypeInfo::Find("QuestOnEncounter");
+    type.Set(*type.FindMember("questToAssign", Member::Kind::Field), &Place("Log", {3, 3}).Object().Add(type), &found);
+    Ground().ShadeNode({3, 3}, false);
+    Pass(0.2f);
+    EXPECT_FALSE(Manager().LiveQuest("Found"));
+    Ground().UnShadeNode({3, 3}, false);
+    Pass(0.2f);
+    EXPECT_TRUE(Manager().LiveQuest("Found"));
 }

@@ -1,7 +1,9 @@
+#include "engine/content/Content.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "items/storage/StoredItemManager.h"
 #include "quests/QuestBoard.h"
+#include "quests/conditions/PersistedTutorialCondition.h"
 #include "quests/hints/TappyHand.h"
 #include "quests/tutorial/TutorialPanelScript.h"
 #include "quests/tutorial/TutorialStep.h"
@@ -140,4 +142,53 @@ TEST_F(StepTest, ActionsGiveAndTake)
     EXPECT_EQ(Count("Twig"), 3);
     EXPECT_FALSE(At({0, 0}));
     EXPECT_EQ(AppInterface::EnergyManager->CurrentEnergy(), energy + 7);
+}
+
+TEST_F(StepTest, WithoutATrailADragIsShownOnceAlsoWhileTimeStandsStill)
+{
+    Place("Twig", {1, 1});
+    const auto& hand = MakePart<TappyHand>(R"({ "DragHand": { "itemIdToAttachTo": 22011, "panTime": 1,
+        "shouldHighlightGridPoint": true, "gridPointToHighlight": [5, 1] } })");
+    Clock::timeScale = 0;
+    Pass(0.55f);
+    EXPECT_NEAR(hand.Object().Position().x, 3, 0.4f);
+    Pass(2);
+    EXPECT_EQ(hand.Object().Position().x, 5);
+    Clock::timeScale = 1;
+}
+
+TEST_F(StepTest, APanelWithoutSpeakersTurnsItsOwnPages)
+{
+    auto& panel = *Instantiate(Content::Template("UI/Story/Dialog"), &AppInterface::UIManager->Object())
+                       .Find<TutorialPanelScript>();
+    const TutorialPage &first = panel.AddPage("one"), &second = panel.AddPage("two");
+    panel.NextPanel();
+    panel.NextPanel();
+    Frame();
+    EXPECT_TRUE(second.IsRunning() && !first.IsRunning());
+    EXPECT_TRUE(panel.titleNoPortrait->IsRunning() && !panel.title->IsRunning());
+    panel.PreviousPanel();
+    Frame();
+    EXPECT_TRUE(first.IsRunning() && !panel.previousButton->IsRunning());
+}
+
+namespace StepTests
+{
+class Remembering : public PersistedTutorialCondition<StateRecord>
+{
+public:
+    bool CheckConditions() override { return true; }
+
+    DESCRIBE(Remembering, (TutorialCondition), ())
+};
+}
+REGISTER_TYPE(StepTests::Remembering)
+
+TEST_F(StepTest, AConditionWithARecordGetsOneFromItsStep)
+{
+    const auto& condition = *Make(R"({ "components": [{ "TutorialStep": { "exitConditions": ["@./Wait"] } }],
+        "children": { "Wait": { "components": ["Remembering"] } } })")
+                                 .FindBelow<StepTests::Remembering>();
+    EXPECT_TRUE(condition.State());
+    EXPECT_EQ(condition.ID(), "Wait_-1");
 }

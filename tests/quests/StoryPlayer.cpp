@@ -4,6 +4,8 @@
 #include "engine/platform/Screen.h"
 #include "engine/scene/ObjectUniqueName.h"
 #include "engine/ui/UiRect.h"
+#include "kitchen/appliances/ApplianceScript.h"
+#include "quests/LevelItems.h"
 #include "quests/hints/DragHand.h"
 #include "ui/menus/UIManager.h"
 #include "world/CameraManager.h"
@@ -58,7 +60,7 @@ bool StoryPlayer::FollowTheGame()
 {
     const auto isTapped = [this](const char* button) { return TapIfThere(button); };
     const bool hasMoved = std::ranges::any_of(std::array{"FirstTap", "SecondTap", "LastTap", "Anywhere"}, isTapped) ||
-                          AnswerWindow() || FollowHand();
+                          AnswerWindow() || TakeDish() || FollowHand();
     game->Wait(1);
     return hasMoved;
 }
@@ -97,6 +99,15 @@ bool StoryPlayer::AnswerWindow()
     SavePicture();
     game->Play("key escape");
     return true;
+}
+
+/// A finished dish calls by itself.
+bool StoryPlayer::TakeDish()
+{
+    const BaseItemScript* done = LevelItems::FirstWith<ApplianceScript>(&ApplianceScript::IsCookingReady);
+    if (done)
+        TapAt(done->GetPosition());
+    return done != nullptr;
 }
 
 bool StoryPlayer::FollowHand()

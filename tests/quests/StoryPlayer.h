@@ -29,6 +29,7 @@ protected:
 
 private:
     bool AnswerWindow();
+    bool TakeDish();
     bool FollowHand();
     void BringIntoView(const glm::vec3& point);
 

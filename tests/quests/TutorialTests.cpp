@@ -104,4 +104,4 @@ TEST_P(RestlessTutorial, RandomClicksBetweenItsStepsDontBreakIt)
     ExpectItHasDoneItsWork();
 }
 
-INSTANTIATE_TEST_SUITE_P(Players, RestlessTutorial, testing::Range(1, 4));
+INSTANTIATE_TEST_SUITE_P(Players, RestlessTutorial, testing::Range(1, 5));

@@ -1,0 +1,110 @@
+#include "app/KeptTown.h"
+#include "engine/content/Content.h"
+#include "engine/content/TemplateReader.h"
+#include "items/design/DesignWindow.h"
+#include "progression/competition/CreativeCookingManager.h"
+#include "progression/events/TimedEventManager.h"
+#include "progression/gacha/GachaBannerViewModel.h"
+#include "progression/gacha/GachaManager.h"
+#include "quests/conditions/TutorialCondition.h"
+#include "store/MarketCategory.h"
+#include "store/market/MarketWindow.h"
+#include "ui/menus/UIManager.h"
+
+/// The conditions and actions that need more than a board.
+class TownConditions : public KeptTown
+{
+protected:
+    static Component& Make(const std::string& component)
+    {
+        static int made = 0;
+        const Json file = Json::parse(R"({ "components": [{ )" + component + " }] }");
+        return *Instantiate(TemplateReader::Read(fmt::format("Tests/Town{}", ++made), "Made", file)).Components()[0];
+    }
+    static void Activate(const std::string& action) { CallByName(Make('"' + action + "\": {}"), "Activate"); }
+
+    static void Draw(const std::string& banner)
+    {
+        AppInterface::GachaManager->UnlockGachaBanner(banner);
+        EXPECT_TRUE(AppInterface::GachaManager->PurchaseGacha(
+            *AppInterface::GachaManager->ViewModel.Find(banner)->SinglePurchase));
+    }
+    static void EnterBroth()
+    {
+        Managers::CreativeCookingManager& competition = *AppInterface::CreativeCookingManager;
+        competition.SelectDish(competition.CurrentCompetitionDishes().front());
+        for (std::size_t category = 0; const char* ingredient : {"Tomato", "Corn", "Bread"})
+        {
+            AppInterface::StoredItemManager->AddItemID(Kind(ingredient).uniqueId, 3);
+            competition.SelectCategory(competition.SelectedDishIngredientCategories()[category++]);
+            competition.SelectIngredient(Kind(ingredient));
+        }
+        competition.CookDish(*competition.SelectedDish());
+    }
+    static void Buy(const std::string& pack)
+    {
+        Purchasing::MarketCategoryItem offer;
+        offer.pack = &Content::Asset<Purchasing::PurchasablePack>("Store/Packs/" + pack);
+        MarketWindow::ItemPurchased.Raise(offer);
+    }
+    static void SelectSlot(glm::ivec2 cell)
+    {
+        AppInterface::UIManager->GetMenuOfType<DesignWindow>()->SelectedSlot = cell;
+    }
+};
+
+TEST_F(TownConditions, EachWaitsForItsOwnThing)
+{
+    Found();
+    Managers::TimedEventManager& events = *AppInterface::TimedEventManager;
+    const struct
+    {
+        std::string condition;
+        std::function<void()> almost, meet;
+    } cases[] = {
+        {R"("ClaimFreeGachaCondition": { "gachaBannerID": "banner_ingredients_gems" })",
+         [] { Draw("banner_pets_gold"); }, [] { Draw("banner_ingredients_gems"); }},
+        {R"("ClaimEventRewardCondition": {})",
+         [&] { Activate("UnlockTimedEvents"), events.AddPoints(290, nullptr, {}, TimedEvent::EventType::Debug); },
+         [&] { events.ClaimReward(0, false); }},
+        {R"("StartCreativeCookingDishCondition": {})", [] { Activate("UnlockCreativeCooking"); }, EnterBroth},
+        {R"("PurchaseItemCondition": { "itemToPurchase": "@Items/Hen", "otherValidItems": ["@Items/Egg"] })",
+         [] { Buy("Tomatoes"), Buy("FewCoins"); }, [] { Buy("Eggs"); }},
+        {R"("SwitchToShopTabCondition": { "desiredTab": 3 })", [] { MarketWindow::OpenAt(MarketTab::Items); },
+         [] { Activate("CloseWindows"), MarketWindow::OpenAt(MarketTab::Coins); }},
+        {R"("ClickDesignSlotCondition": { "slotTypes": "DecoFurniture" })",
+         [] {
+             AppInterface::UIManager->ShowDesignWindow(), SelectSlot({20, 19});
+         },
+         []
+         { SelectSlot(GameLevel::Current->Ground->GetSpacesWithGroundType(GroundType::DecoFurniture, true).at(0)); }},
+    };
+    for (const auto& [json, almost, meet] : cases)
+    {
+        SCOPED_TRACE(json);
+        auto& condition = dynamic_cast<TutorialCondition&>(Make(json));
+        EXPECT_FALSE(condition.CheckConditions());
+        almost();
+        game->Wait(0.5f);
+        EXPECT_FALSE(condition.CheckConditions());
+        meet();
+        game->Wait(0.5f);
+        EXPECT_TRUE(condition.CheckConditions());
+        Gallery::CloseWindows(*game);
+    }
+}
+
+TEST_F(TownConditions, FindingTheFirstGuestsSoupOpensTheSkillet)
+{
+    Found();
+    GameLevel::Current->Ground->AddItem(Kind("Skillet").uniqueId, glm::ivec2(22, 18));
+    game->Wait(2);
+    auto& serve =
+        dynamic_cast<TutorialCondition&>(Make(R"("TradeWithNPCCondition": { "requiredItem": "@Items/TomatoSoup" })"));
+    serve.FindAction();
+    game->Wait(1);
+    EXPECT_TRUE(AppInterface::UIManager->GetMenuWithName("SkilletWindow"));
+
+    AppInterface::StoredItemManager->AddItemID(Kind("TomatoSoup").uniqueId, 1);
+    EXPECT_EQ(serve.ItemToFocus()->uniqueId, Kind("CustomerGranny").uniqueId);
+}
