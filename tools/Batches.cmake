@@ -26,10 +26,13 @@ function(batches result)
     set(${result} ${files} PARENT_SCOPE)
 endfunction()
 
-# sources_here(RESULT): every source below this folder, so that a new file needs no line anywhere.
+# sources_here(RESULT [EXCEPT_REGEX]): every source below this folder, so that a new file needs no line anywhere.
 function(sources_here result)
     file(GLOB_RECURSE found CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} *.cpp)
     list(FILTER found EXCLUDE REGEX "(^|/)main\\.cpp$")
+    if(ARGC GREATER 1)
+        list(FILTER found EXCLUDE REGEX "${ARGV1}")
+    endif()
     if(FENWOBLE_BATCHES)
         batches(found ${found})
     endif()
