@@ -7,6 +7,7 @@
 #include "engine/scene/SceneObject.h"
 #include "frame/AppInterface.h"
 #include "frame/save/UniqueIDManager.h"
+#include "params/GeneratedParameterDataLoader.h"
 #include "params/ParameterAssetLoader.h"
 #include "params/ParameterManager.h"
 #include "progression/economy/CurrencyManager.h"
@@ -28,7 +29,7 @@ public:
         AppInterface::DataManager->DoAction("InitializeGameStateAction", {{"currentTs", 1000}});
 
         const auto tables = std::make_shared<ParameterManager>();
-        ParameterAssetLoader().LoadData(*tables);
+        ParameterAssetLoaderProvider::CreateParameterAssetLoader()->LoadData(*tables, GeneratedParameterDataLoader());
         AppInterface::ParameterManager = tables;
     }
     ~NewGame()

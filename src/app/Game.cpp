@@ -10,6 +10,7 @@
 #include "engine/platform/Window.h"
 #include "engine/scene/Scene.h"
 
+#include "engine/platform/FramePace.h"
 #include <chrono>
 #include <thread>
 
@@ -19,7 +20,6 @@ namespace
 {
 constexpr float longestFrame = 0.1f; // a stall must not make everything jump
 constexpr std::chrono::milliseconds napWhilePaused{50};
-constexpr std::chrono::microseconds frameWithoutScreen{16'667}; // where nothing else sets the pace
 }
 
 void Game::Start(const std::string& scene)
@@ -56,8 +56,8 @@ void Game::PlayInWindow(const Launch& launch)
     {
         if (Engine::IsPaused())
             std::this_thread::sleep_for(napWhilePaused);
-        else if (!Renderer::WaitsForScreen())
-            std::this_thread::sleep_until(last + frameWithoutScreen);
+        else
+            std::this_thread::sleep_until(last + FramePace::ShortestFrame(Renderer::WaitsForScreen()));
         const SteadyClock::time_point now = SteadyClock::now();
         const float passed = std::chrono::duration<float>(now - std::exchange(last, now)).count();
         Engine::Step(std::min(passed, longestFrame), Window::ReadInput());

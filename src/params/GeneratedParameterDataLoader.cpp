@@ -22,28 +22,25 @@ namespace
 using File = std::shared_ptr<const std::string>;
 
 template<class Record, class Vector>
-void LoadTable(ParameterManager& parameterManager, const Vector* vector, const File& file)
+void LoadTable(IMutableParameterManager& parameterManager, const Vector* vector, const File& file)
 {
     if (Length(vector) == 0)
         return;
     parameterManager.RemoveParameters<Record>();
     for (const auto* table : *vector)
-    {
-        if (!table->identifier())
-            throw std::runtime_error("A record of the parameter file has no identifier");
-        parameterManager.LoadParameter(Record(table, file), Text(table->identifier()));
-    }
+        parameterManager.LoadParameter(Record(table, file),
+                                       table->identifier() ? std::optional(Text(table->identifier())) : std::nullopt);
 }
 
 template<class Record, class Vector>
-void LoadSettings(ParameterManager& parameterManager, const Vector* vector, const File& file)
+void LoadSettings(IMutableParameterManager& parameterManager, const Vector* vector, const File& file)
 {
     if (Length(vector) > 0)
         parameterManager.SetKeyValueParameter(Record(vector->Get(0), file));
 }
 }
 
-void GeneratedParameterDataLoader::LoadData(ParameterManager& parameterManager, std::string bytes)
+void GeneratedParameterDataLoader::LoadData(IMutableParameterManager& parameterManager, std::string bytes) const
 {
     const File file = std::make_shared<const std::string>(std::move(bytes));
     const auto* data = reinterpret_cast<const std::uint8_t*>(file->data());

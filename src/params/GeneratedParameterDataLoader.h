@@ -1,13 +1,10 @@
 #pragma once
 
-#include <string>
+#include "params/IParameterDataLoader.h"
 
-class ParameterManager;
-
-/// Turns the bytes of the parameter file into records.
-class GeneratedParameterDataLoader
+/// Reads what the build makes of content/Tables/Parameter.json.
+class GeneratedParameterDataLoader : public IParameterDataLoader
 {
 public:
-    /// Throws std::runtime_error when the file is damaged.
-    static void LoadData(ParameterManager& parameterManager, std::string bytes);
+    void LoadData(IMutableParameterManager& parameterManager, std::string bytes) const override;
 };

@@ -20,9 +20,7 @@ public:
     template<class T>
     const std::vector<T>& GetParameters() const
     {
-        static const std::vector<T> none;
-        const Table<T>* table = Find<T>();
-        return table ? table->ordered : none;
+        return Make<T>().ordered; // who asks before the load sees it filled afterwards
     }
 
     /// Of two records with one identifier, the later one.
@@ -73,5 +71,15 @@ protected:
         return found == _tables.end() ? nullptr : static_cast<Table<T>*>(found->second.get());
     }
 
-    std::map<std::type_index, std::unique_ptr<AnyTable>> _tables;
+    template<class T>
+    Table<T>& Make() const
+    {
+        auto& table = _tables[typeid(T)];
+        if (!table)
+            table = std::make_unique<Table<T>>();
+        return static_cast<Table<T>&>(*table);
+    }
+
+private:
+    mutable std::map<std::type_index, std::unique_ptr<AnyTable>> _tables;
 };

@@ -2,9 +2,10 @@
 
 #include "engine/content/Content.h"
 #include "engine/core/Log.h"
-#include "params/GeneratedParameterDataLoader.h"
+#include "params/IParameterDataLoader.h"
 
-void ParameterAssetLoader::LoadData(ParameterManager& parameterManager)
+void ResourcesParameterAssetLoader::LoadData(IMutableParameterManager& parameterManager,
+                                             const IParameterDataLoader& parameterDataLoader)
 {
     _status = ParameterAssetLoaderStatus::Loading;
     const std::string path = ResourceDirectoryPath + "/Parameter";
@@ -15,6 +16,11 @@ void ParameterAssetLoader::LoadData(ParameterManager& parameterManager)
         _status = ParameterAssetLoaderStatus::Failed;
         return;
     }
-    GeneratedParameterDataLoader::LoadData(parameterManager, std::move(*bytes));
+    parameterDataLoader.LoadData(parameterManager, std::move(*bytes));
     _status = ParameterAssetLoaderStatus::Loaded;
+}
+
+std::unique_ptr<IParameterAssetLoader> ParameterAssetLoaderProvider::CreateParameterAssetLoader()
+{
+    return std::make_unique<ResourcesParameterAssetLoader>("GeneratedParameterData");
 }

@@ -1,8 +1,10 @@
 #pragma once
 
+#include <memory>
 #include <string>
 
-class ParameterManager;
+class IMutableParameterManager;
+class IParameterDataLoader;
 
 enum class ParameterAssetLoaderStatus
 {
@@ -12,20 +14,37 @@ enum class ParameterAssetLoaderStatus
     Failed
 };
 
-/// Finds the parameter file among the game's own resources and has it read.
-class ParameterAssetLoader
+/// Finds the parameter file and has it read.
+class IParameterAssetLoader
 {
 public:
-    explicit ParameterAssetLoader(std::string resourceDirectoryPath = "GeneratedParameterData")
+    virtual ~IParameterAssetLoader() = default;
+
+    virtual void LoadData(IMutableParameterManager& parameterManager,
+                          const IParameterDataLoader& parameterDataLoader) = 0;
+    virtual ParameterAssetLoaderStatus Status() const = 0;
+};
+
+/// Looks among the game's own resources.
+class ResourcesParameterAssetLoader : public IParameterAssetLoader
+{
+public:
+    explicit ResourcesParameterAssetLoader(std::string resourceDirectoryPath)
         : ResourceDirectoryPath(std::move(resourceDirectoryPath))
     {
     }
 
-    void LoadData(ParameterManager& parameterManager);
-    ParameterAssetLoaderStatus Status() const { return _status; }
+    void LoadData(IMutableParameterManager& parameterManager, const IParameterDataLoader& parameterDataLoader) override;
+    ParameterAssetLoaderStatus Status() const override { return _status; }
 
     const std::string ResourceDirectoryPath;
 
 private:
     ParameterAssetLoaderStatus _status = ParameterAssetLoaderStatus::NotStarted;
+};
+
+class ParameterAssetLoaderProvider
+{
+public:
+    static std::unique_ptr<IParameterAssetLoader> CreateParameterAssetLoader();
 };

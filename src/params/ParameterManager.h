@@ -3,15 +3,17 @@
 #include "params/IParameterManager.h"
 
 /// The side of the tables that only the loader sees.
-class ParameterManager : public IParameterManager
+class IMutableParameterManager : public IParameterManager
 {
 public:
     template<class T>
-    void LoadParameter(const T& parameter, const std::string& identifier)
+    void LoadParameter(const T& parameter, const std::optional<std::string>& identifier)
     {
         Table<T>& table = Make<T>();
         table.ordered.push_back(parameter);
-        table.byIdentifier.insert_or_assign(identifier, parameter);
+        if (!identifier)
+            throw std::invalid_argument("A record of the parameter file has no identifier");
+        table.byIdentifier.insert_or_assign(*identifier, parameter);
     }
 
     /// Forgets a table's records; its settings stay.
@@ -30,14 +32,9 @@ public:
     {
         Make<T>().settings.emplace(parameter);
     }
+};
 
-private:
-    template<class T>
-    Table<T>& Make()
-    {
-        auto& table = _tables[typeid(T)];
-        if (!table)
-            table = std::make_unique<Table<T>>();
-        return static_cast<Table<T>&>(*table);
-    }
+/// The store that the start makes.
+class ParameterManager final : public IMutableParameterManager
+{
 };

@@ -40,6 +40,11 @@ std::optional<int> ParameterText::ToInt(std::string_view text)
     return ToNumber<int>(text);
 }
 
+std::optional<std::int64_t> ParameterText::ToLong(std::string_view text)
+{
+    return ToNumber<std::int64_t>(text);
+}
+
 std::optional<float> ParameterText::ToDecimal(std::string_view text)
 {
     return ToNumber<float>(text);

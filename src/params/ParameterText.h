@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -14,6 +15,7 @@ public:
     static std::vector<std::string_view> Split(std::string_view text, char separator);
     /// A decimal number with an optional sign, white space around it allowed; none for anything else.
     static std::optional<int> ToInt(std::string_view text);
+    static std::optional<std::int64_t> ToLong(std::string_view text);
     static std::optional<float> ToDecimal(std::string_view text);
     /// "tomato:3" as name and number. Further pieces don't count.
     static std::pair<std::string_view, std::optional<int>> ToNumbered(std::string_view text);

@@ -46,10 +46,7 @@ void SpawnOnBoard(BaseItemScript& granted, const glm::vec3& position, bool fromU
                       : level.AddItemToOverflow(record);
     }
     if (doober)
-    {
-        placed->Renderer()->FlyIn(position, 0, fromUI);
-        placed->Renderer()->SpawnTappableEffect(effectTime);
-    }
+        placed->Renderer()->FlyIn(position, 0, fromUI, effectTime);
     if (moveCamera)
         CameraManager::instance->MoveCameraToObject(*placed, 0.5f);
 }

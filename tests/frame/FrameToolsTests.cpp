@@ -41,6 +41,8 @@ TEST(Utilities, TypedNumbers)
     }
     EXPECT_EQ(TV::Utilities::ToPercent(0.125f), 12);
     EXPECT_EQ(TV::Utilities::ToPercent(0.375f), 38);
+    EXPECT_EQ(TV::Utilities::ToPercent(0.015f), 2);
+    EXPECT_EQ(TV::Utilities::ToPercent(0.025f), 2);
 }
 
 TEST(DeviceQuality, TheFirstFittingRuleDecides)

@@ -9,9 +9,9 @@ TEST(StringUtils, DaysHoursAndMinutesInSeconds)
     {
         const char* text;
         std::int64_t seconds;
-    } const cases[] = {
-        {"1:2:3", 93780}, {"0:25:0", 90000}, {"1:0:-5", 86100}, {"1:2", 0}, {"a:0:0", 0},
-        {"", 0},          {"1:2:3:4", 0},    {"1:2:3x", 0},     {"::", 0},  {"9223372036854775807:0:0", 0}};
+    } const cases[] = {{"0: 8:0", 28800}, {"+-1:0:0", 0}, {"1:2:3", 93780}, {"0:25:0", 90000},
+                       {"1:0:-5", 86100}, {"1:2", 0},     {"a:0:0", 0},     {"", 0},
+                       {"1:2:3:4", 0},    {"1:2:3x", 0},  {"::", 0},        {"9223372036854775807:0:0", 0}};
     for (const auto& [text, seconds] : cases)
         EXPECT_EQ(StringUtils::DHMToSeconds(text), seconds) << text;
 }

@@ -26,7 +26,7 @@ void Kitchen::Invent(const std::string& recipes)
     ASSERT_TRUE(parser.Parse(Files::Read("src/params/parameters.fbs")->c_str())) << parser.error_;
     ASSERT_TRUE(parser.Parse(("{ recipe_info: [" + recipes + "] }").c_str())) << parser.error_;
     ParameterManager invented;
-    GeneratedParameterDataLoader::LoadData(
+    GeneratedParameterDataLoader().LoadData(
         invented,
         std::string(reinterpret_cast<const char*>(parser.builder_.GetBufferPointer()), parser.builder_.GetSize()));
     for (const Recipe& recipe : invented.GetParameters<Recipe>())

@@ -47,7 +47,7 @@ struct Extensions : testing::Test
         EXPECT_TRUE(parser.Parse(tables)) << parser.error_;
         const auto& built = parser.builder_;
         const auto manager = std::make_shared<ParameterManager>();
-        GeneratedParameterDataLoader::LoadData(
+        GeneratedParameterDataLoader().LoadData(
             *manager, std::string(reinterpret_cast<const char*>(built.GetBufferPointer()), built.GetSize()));
         AppInterface::ParameterManager = manager;
         SceneObject::Create("Items").Add<BaseItemRegistry>();

@@ -19,9 +19,12 @@ using namespace PryxParameters;
 TEST(Parameters, TheRealFileHoldsWhatTheGameCannotDoWithout)
 {
     ParameterManager tables;
-    ParameterAssetLoader loader;
-    loader.LoadData(tables);
-    ASSERT_EQ(loader.Status(), ParameterAssetLoaderStatus::Loaded);
+    const auto& askedEarly = tables.GetParameters<RecipeInfo>();
+    const auto loader = ParameterAssetLoaderProvider::CreateParameterAssetLoader();
+    loader->LoadData(tables, GeneratedParameterDataLoader());
+    ASSERT_EQ(loader->Status(), ParameterAssetLoaderStatus::Loaded);
+    EXPECT_FALSE(askedEarly.empty());
+    EXPECT_THROW(tables.LoadParameter(askedEarly[0], std::nullopt), std::invalid_argument);
     EXPECT_GT(tables.Settings<GameParameters>().LevelExpCostsLength(), 0);
     EXPECT_GT(tables.Settings<GameParameters>().LevelEnergyRewardLength(), 0);
     EXPECT_EQ(tables.Settings<CurrencyManagerParameters>().FreeExpediteTimeHMS(), glm::ivec3(0, 0, 30));
@@ -41,7 +44,7 @@ TEST(Parameters, ADamagedFileFailsCleanly)
     const auto load = [](std::string bytes)
     {
         ParameterManager tables;
-        GeneratedParameterDataLoader::LoadData(tables, std::move(bytes));
+        GeneratedParameterDataLoader().LoadData(tables, std::move(bytes));
         for (const RecipeInfo& recipe : tables.GetParameters<RecipeInfo>())
             recipe.Yields(0);
     };
@@ -55,7 +58,7 @@ TEST(Parameters, ADamagedFileFailsCleanly)
         {
             load(flipped);
         }
-        catch (const std::runtime_error&)
+        catch (const std::exception&)
         {
         }
     }

@@ -5,6 +5,7 @@
 #include "engine/core/Preferences.h"
 #include "engine/scene/SceneObject.h"
 #include "frame/time/VirtualTimeManager.h"
+#include "params/GeneratedParameterDataLoader.h"
 #include "params/ParameterAssetLoader.h"
 #include "params/ParameterManager.h"
 #include "progression/economy/CurrencyManager.h"
@@ -27,7 +28,7 @@ protected:
     void OpenManagers()
     {
         const auto tables = std::make_shared<ParameterManager>();
-        ParameterAssetLoader().LoadData(*tables);
+        ParameterAssetLoaderProvider::CreateParameterAssetLoader()->LoadData(*tables, GeneratedParameterDataLoader());
         AppInterface::ParameterManager = tables;
 
         Open(AppInterface::VirtualTimeManager);

@@ -1,5 +1,6 @@
 #include "frame/AppInterface.h"
 #include "frame/startup/ExecutionStep.h"
+#include "params/GeneratedParameterDataLoader.h"
 #include "params/ParameterAssetLoader.h"
 #include "params/ParameterManager.h"
 
@@ -10,19 +11,20 @@ public:
     bool StartupIsAsyncExecution() const override { return true; }
     bool StartupIsAsyncExecutionCompleted() const override
     {
-        return _assetLoader.Status() == ParameterAssetLoaderStatus::Loaded;
+        return _assetLoader && _assetLoader->Status() == ParameterAssetLoaderStatus::Loaded;
     }
     void StartupExecution(ExecutionStepQueue&, const StepMetadata&) override
     {
         const auto parameterManager = std::make_shared<ParameterManager>();
         AppInterface::ParameterManager = parameterManager;
-        _assetLoader.LoadData(*parameterManager);
+        _assetLoader = ParameterAssetLoaderProvider::CreateParameterAssetLoader();
+        _assetLoader->LoadData(*parameterManager, GeneratedParameterDataLoader());
         // LATER(params): in development builds, log what the validators find
     }
 
     DESCRIBE(ParametersStep, (ExecutionStep), ())
 
 private:
-    ParameterAssetLoader _assetLoader;
+    std::unique_ptr<IParameterAssetLoader> _assetLoader;
 };
 REGISTER_TYPE(ParametersStep)

@@ -10,6 +10,36 @@ REGISTER_TYPE(DataAsset)
 namespace
 {
 std::unordered_map<std::string, std::unique_ptr<Referable>> resources;
+std::map<std::filesystem::path, std::vector<std::string>> mounted; // with the resources that each has given
+
+Json ParseJsonFile(const std::filesystem::path& folder, const std::string& file)
+{
+    const auto text = Files::Read(folder / file);
+    if (!text)
+        throw JsonError("content/" + file + ": there is no such file");
+    try
+    {
+        return Json::parse(*text, nullptr, true, true);
+    }
+    catch (const Json::parse_error& error)
+    {
+        throw JsonError(fmt::format("content/{}: {}", file, error.what()));
+    }
+}
+
+std::optional<Json> ReadResource(const std::string& path)
+{
+    const std::string file = path + ".json";
+    if (std::filesystem::exists(Content::Folder() / file))
+        return ParseJsonFile(Content::Folder(), file);
+    for (auto& [folder, given] : mounted)
+        if (std::filesystem::exists(folder / file))
+        {
+            given.push_back(path);
+            return ParseJsonFile(folder, file);
+        }
+    return std::nullopt;
+}
 
 /// An asset's file has one name, that of its class; a template's names are the loader's own, in small letters.
 const TypeInfo* AssetType(const Json& json)
@@ -39,28 +69,30 @@ std::optional<std::string> Content::ReadFile(const std::string& file)
 
 Json Content::ReadJsonFile(const std::string& file)
 {
-    const auto text = ReadFile(file);
-    if (!text)
-        throw JsonError("content/" + file + ": there is no such file");
-    try
-    {
-        return Json::parse(*text, nullptr, true, true);
-    }
-    catch (const Json::parse_error& error)
-    {
-        throw JsonError(fmt::format("content/{}: {}", file, error.what()));
-    }
+    return ParseJsonFile(Folder(), file);
+}
+
+void Content::Mount(const std::filesystem::path& folder)
+{
+    mounted.try_emplace(folder);
+}
+
+void Content::Unmount(const std::filesystem::path& folder)
+{
+    if (const auto gone = mounted.extract(folder))
+        for (const std::string& path : gone.mapped())
+            Remove(path);
 }
 
 Referable* Content::Find(const std::string& path)
 {
     if (const auto known = resources.find(path); known != resources.end())
         return known->second.get();
-    const std::string file = path + ".json";
-    if (!std::filesystem::exists(Folder() / file))
+    const std::optional<Json> file = ReadResource(path);
+    if (!file)
         return nullptr;
 
-    const Json json = ReadJsonFile(file);
+    const Json& json = *file;
     const std::string name = path.substr(path.rfind('/') + 1);
     const TypeInfo* type = AssetType(json);
     if (!type)
@@ -68,7 +100,7 @@ Referable* Content::Find(const std::string& path)
 
     std::unique_ptr<Described> made = type->create ? type->create() : nullptr;
     if (!dynamic_cast<DataAsset*>(made.get()))
-        throw JsonError(fmt::format("content/{}: {} is no asset", file, type->fullName));
+        throw JsonError(fmt::format("content/{}.json: {} is no asset", path, type->fullName));
     auto* asset = static_cast<DataAsset*>(made.release());
     resources[path].reset(asset); // known before its fields are read, since those may lead back here
     asset->_name = name;
@@ -129,4 +161,5 @@ void Content::Remove(const std::string& path)
 void Content::UnloadAll()
 {
     resources.clear();
+    mounted.clear();
 }

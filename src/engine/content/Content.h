@@ -39,6 +39,12 @@ public:
 
     static std::filesystem::path Folder();
 
+    /// Another folder with templates and assets, such as a level that was downloaded. It replaces nothing of the
+    /// game's own, and its other files are never read.
+    static void Mount(const std::filesystem::path& folder);
+    /// Forgets the folder and what was read from it.
+    static void Unmount(const std::filesystem::path& folder);
+
     /// Objects that tests and tools make by hand can stand in for files.
     static void Add(const std::string& path, std::unique_ptr<Referable> resource);
     static void Remove(const std::string& path);

@@ -15,6 +15,8 @@ Referable::Life* Referable::TakeLife()
 
 Referable::Referable() : _life(TakeLife())
 {
+    static std::uint32_t made = 0;
+    _life->number = ++made;
 }
 
 Referable::~Referable()

@@ -14,6 +14,9 @@ public:
     Referable(const Referable&) = delete;
     Referable& operator=(const Referable&) = delete;
 
+    /// Tells objects of one name apart in a log. No two have the same.
+    std::uint32_t InstanceNumber() const { return _life->number; }
+
 protected:
     /// From now on every reference to this object reads as none. Its memory may live on until the frame ends.
     void ForgetReferences();
@@ -26,6 +29,7 @@ private:
     struct Life
     {
         std::uint32_t generation = 0;
+        std::uint32_t number = 0;
         Life* next = nullptr;
     };
 

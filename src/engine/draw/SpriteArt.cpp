@@ -118,6 +118,14 @@ const std::vector<DrawingShape>* Drawings::ShapesOf(const std::string& name) con
     return nullptr;
 }
 
+bool SpriteArt::Exists(const Sprite& sprite)
+{
+    const Drawings& drawings = Content::Asset<Drawings>("Pictures/Drawings");
+    const auto beginsSymbol = [](char byte) { return std::uint8_t(byte) >= 0xE2; }; // in UTF-8, from U+2000 on
+    return otherNames.contains(sprite.name) || drawings.ShapesOf(sprite.name) || drawings.emoji.contains(sprite.name) ||
+           std::ranges::any_of(sprite.name, beginsSymbol);
+}
+
 glm::vec2 SpriteArt::Proportions(const Sprite& sprite)
 {
     const glm::vec2 size = ArtOf(sprite).size;

@@ -26,6 +26,8 @@ public:
 class SpriteArt
 {
 public:
+    /// A drawing, an emoji, or another name of one.
+    static bool Exists(const Sprite& sprite);
     /// Width and height of what is visible, the larger one being 1.
     static glm::vec2 Proportions(const Sprite& sprite);
     /// Fills the rectangle with what is visible of the sprite.

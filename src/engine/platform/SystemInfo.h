@@ -2,9 +2,17 @@
 
 #include <string>
 
+/// Whose rules for quality hold. A desktop is one of many makes, and so is told by those of Android.
+enum class RuntimePlatform
+{
+    Android,
+    iOS
+};
+
 /// What the game runs on.
 struct SystemInfo
 {
+    RuntimePlatform platform = RuntimePlatform::Android;
     std::string deviceModel;
     int memoryMb = 0;
     int processorMhz = 0;

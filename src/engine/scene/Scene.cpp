@@ -12,6 +12,8 @@ namespace
 {
 std::vector<std::unique_ptr<Scene>> scenes;
 Scene* active = nullptr;
+std::vector<Ref<SceneObject>> kept;
+constexpr const char* sceneOfTheKept = "Kept";
 }
 
 Scene& Scene::Load(const std::string& name)
@@ -38,8 +40,34 @@ Scene& Scene::Load(const std::string& name)
     return scene;
 }
 
+Scene& Scene::LoadAlone(const std::string& name)
+{
+    while (!scenes.empty() && scenes.back()->_name != sceneOfTheKept)
+        Unload(*scenes.back());
+    return Load(name);
+}
+
+void Scene::Keep(SceneObject& root)
+{
+    kept.emplace_back(&root);
+}
+
+void Scene::HandOverKeptRoots()
+{
+    for (SceneObject* root : kept)
+    {
+        if (!root || _name == sceneOfTheKept || std::erase(_roots, root) == 0)
+            continue;
+        if (!Find(sceneOfTheKept))
+            (*scenes.insert(scenes.begin(), std::make_unique<Scene>()))->_name = sceneOfTheKept;
+        root->_scene = Find(sceneOfTheKept);
+        root->_scene->_roots.push_back(root);
+    }
+}
+
 void Scene::Unload(Scene& scene)
 {
+    scene.HandOverKeptRoots();
     while (!scene._roots.empty())
         DestroyNow(scene._roots.back());
     if (active == &scene)
@@ -49,6 +77,7 @@ void Scene::Unload(Scene& scene)
 
 void Scene::UnloadAll()
 {
+    kept.clear();
     while (!scenes.empty())
         Unload(*scenes.back());
 }

@@ -16,9 +16,14 @@ public:
 
     /// Adds a scene to those that are loaded. An empty name makes an empty scene. Throws when it can't be read.
     static Scene& Load(const std::string& name);
-    /// Destroys everything in it, at once.
+    /// The same in place of all that are loaded.
+    static Scene& LoadAlone(const std::string& name);
+    /// Destroys everything in it, at once, but for what is kept.
     static void Unload(Scene& scene);
+    /// The end of a game: also what is kept.
     static void UnloadAll();
+    /// Lets a root outlive its scene.
+    static void Keep(SceneObject& root);
 
     static const std::vector<std::unique_ptr<Scene>>& Loaded();
     static Scene* Find(std::string_view name);
@@ -36,6 +41,8 @@ public:
 private:
     friend class SceneObject;
     friend class Lifecycle;
+
+    void HandOverKeptRoots();
 
     std::string _name;
     std::vector<SceneObject*> _roots;

@@ -24,6 +24,8 @@ void Image::Draw(const UiPen& pen) const
             pen.Draw(Artist::Panel(bar.x, bar.y, {float(std::min(bar.x, bar.y)) / 2, color}), {}, {0, 0.5f});
         return;
     }
+    if (!part.IsWhole())
+        return DrawPart(pen);
     const TexturePtr picture = Artist::Picture(sprite, size, isGrey ? Artist::Look::Grey : Artist::Look::Normal);
     if (fill == Fill::None || !picture)
     {
@@ -32,4 +34,21 @@ void Image::Draw(const UiPen& pen) const
         return own.Draw(picture, color);
     }
     pen.DrawPart(picture, filled, color);
+}
+
+void Image::DrawPart(const UiPen& pen) const
+{
+    if (!sprite || part.size.x <= 0 || part.size.y <= 0)
+        return;
+    const glm::vec2 whole = glm::vec2(pen.Pixels()) / part.size;
+    const TexturePtr sheet = Artist::Picture(sprite, std::max(1, int(std::max(whole.x, whole.y))),
+                                             isGrey ? Artist::Look::Grey : Artist::Look::Normal);
+    UiStroke{UiStroke::Kind::Clip, pen.area}.DrawOrKeep(pen.strokes);
+    part.Tile(pen.area.corner, pen.area.size,
+              [&](glm::vec2 corner, glm::vec2 size)
+              {
+                  const DrawStyle style{size / glm::vec2(sheet->Width(), sheet->Height()), 0, pen.tint * color};
+                  UiStroke{UiStroke::Kind::Picture, {corner, size}, style, sheet}.DrawOrKeep(pen.strokes);
+              });
+    UiStroke{UiStroke::Kind::Unclip}.DrawOrKeep(pen.strokes);
 }

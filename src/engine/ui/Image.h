@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Sprite.h"
+#include "engine/draw/SheetPart.h"
 #include "engine/ui/Graphic.h"
 
 /// A sprite, as large as fits into its rectangle.
@@ -16,14 +17,16 @@ public:
     DESCRIBE_NESTED_ENUM(Fill, None, Horizontal, Radial)
 
     Sprite sprite;
+    SheetPart part; // any but the whole is stretched over the rectangle
     Fill fill = Fill::None;
     float fillAmount = 1;
     float hole = 0; // of a disc, as a part of its radius
     bool isGrey = false;
     bool isFlipped = false;
 
-    DESCRIBE(Image, (Graphic), (sprite, fill, fillAmount, hole, isGrey, isFlipped))
+    DESCRIBE(Image, (Graphic), (sprite, part, fill, fillAmount, hole, isGrey, isFlipped))
 
 private:
     void Draw(const UiPen& pen) const override;
+    void DrawPart(const UiPen& pen) const;
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 namespace
 {
@@ -35,6 +36,12 @@ float BounceOut(float t)
     if (t < 2.5f / width)
         return hop(2.25f, 0.9375f);
     return hop(2.625f, 0.984375f);
+}
+
+float Spring(float t)
+{
+    const float swing = std::sin(t * std::numbers::pi_v<float> * (0.2f + 2.5f * t * t * t)) * std::pow(1 - t, 2.2f);
+    return (swing + t) * (1 + 1.2f * (1 - t));
 }
 
 float In(Family family, float t)
@@ -72,6 +79,8 @@ float Ease(Easing easing, float part)
     const float t = std::clamp(part, 0.f, 1.f);
     if (easing == Easing::Linear)
         return t;
+    if (easing == Easing::Spring)
+        return Spring(t);
     const int number = int(easing) - 1;
     const auto family = Family(number / 3);
     switch (number % 3)

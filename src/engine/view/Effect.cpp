@@ -5,6 +5,7 @@
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
 
+#include "engine/view/QualityLevels.h"
 #include <random>
 
 REGISTER_TYPE(Effect)
@@ -22,7 +23,7 @@ float Chance(float from, float to)
 
 void Effect::OnStart()
 {
-    for (int i = 0; i < count && !isStream; ++i)
+    for (int i = 0; i < QualityLevels::Current().Particles(count) && !isStream; ++i)
         Emit();
 }
 
@@ -54,7 +55,7 @@ void Effect::OnFrame()
             Destroy(&Object());
         return;
     }
-    for (_due += float(count) * passed; _due >= 1; --_due)
+    for (_due += float(count) * QualityLevels::Current().particleShare * passed; _due >= 1; --_due)
         Emit();
 }
 

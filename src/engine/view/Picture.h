@@ -5,6 +5,7 @@
 #include "engine/scene/Component.h"
 #include "engine/view/RestingSize.h"
 
+#include "engine/draw/SheetPart.h"
 #include <glm/vec2.hpp>
 #include <vector>
 
@@ -13,6 +14,7 @@ class Picture : public Component
 {
 public:
     Sprite sprite;
+    SheetPart part; // of a flipbook, or of what flows
     float size = 1; // height in world units, before the object's scale
     Color tint;
     bool isGrey = false;
@@ -23,11 +25,13 @@ public:
     glm::vec2 squash{1}; // stretches the picture about its foot
     float lift = 0;      // above the ground; the shadow stays
     float tilt = 0;      // degrees, clockwise
+    float spin = 0;      // the same about its middle
     bool isFlipped = false;
     int order = 0; // a higher one is drawn above all lower ones; among equals the nearest is on top
 
     DESCRIBE(Picture, (Component),
-             (sprite, size, tint, isGrey, shadow, patch, hasContour, outline, squash, lift, tilt, isFlipped, order))
+             (sprite, part, size, tint, isGrey, shadow, patch, hasContour, outline, squash, lift, tilt, spin, isFlipped,
+              order))
 
 private:
     friend class Animator;

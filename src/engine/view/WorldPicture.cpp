@@ -3,6 +3,7 @@
 #include "engine/draw/Artist.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/SpriteArt.h"
 #include "engine/platform/Screen.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/view/Effect.h"
@@ -83,7 +84,7 @@ void WorldPicture::DrawPictures(const Lens& lens)
     for (const Seen& seen : all)
         DrawShadow(seen);
     for (const Seen& seen : all)
-        DrawPicture(seen, lens);
+        seen.picture->part.IsWhole() ? DrawPicture(seen, lens) : DrawPart(seen, lens);
     all.clear();
 }
 
@@ -109,6 +110,7 @@ void WorldPicture::DrawPicture(const Seen& seen, const Lens& lens)
     const float angle = glm::radians(style.degrees);
     const glm::vec2 foot = seen.foot + lens.y * (picture.lift + pose.lift);
     const glm::vec2 middle = foot + glm::vec2(std::sin(angle), std::cos(angle)) * size.y / 2.f;
+    style.degrees += picture.spin;
     if (picture.isFlipped)
         style.scale.x = -style.scale.x;
 
@@ -119,6 +121,26 @@ void WorldPicture::DrawPicture(const Seen& seen, const Lens& lens)
         Painter::Draw(*outline, middle - SizeOf(*outline) * glm::abs(style.scale) / 2.f, {style.scale, style.degrees});
     }
     Painter::Draw(*seen.texture, middle - size / 2.f, style);
+}
+
+/// Upright and without a line around it: a clip can't turn.
+void WorldPicture::DrawPart(const Seen& seen, const Lens& lens)
+{
+    const Picture& picture = *seen.picture;
+    const glm::vec2 shape = SpriteArt::Proportions(picture.sprite) * picture.part.size;
+    if (shape.x <= 0 || shape.y <= 0)
+        return;
+    const float sheetSize = float(seen.made) / std::max(shape.x, shape.y);
+    const TexturePtr sheet =
+        Artist::Picture(picture.sprite, int(sheetSize), picture.isGrey ? Artist::Look::Grey : Artist::Look::Normal);
+    const glm::vec2 size = shape * sheetSize * picture.squash * picture._pose.squash * seen.zoom;
+    const glm::vec2 corner = seen.foot + lens.y * (picture.lift + picture._pose.lift) - glm::vec2(size.x / 2, 0);
+    Painter::Clip(corner, size);
+    picture.part.Tile(corner, size,
+                      [&](glm::vec2 from, glm::vec2 tile) {
+                          Painter::Draw(*sheet, from, {tile / SizeOf(*sheet), 0, picture.tint});
+                      });
+    Painter::Unclip();
 }
 
 void WorldPicture::DrawEffects(const Lens& lens)

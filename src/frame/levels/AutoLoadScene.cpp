@@ -14,12 +14,7 @@ public:
 private:
     void OnCreated() override
     {
-        MainThread::Post(
-            [name = sceneName]
-            {
-                Scene::UnloadAll();
-                Scene::Load(name);
-            });
+        MainThread::Post([name = sceneName] { Scene::LoadAlone(name); });
     }
 };
 REGISTER_TYPE(AutoLoadScene)

@@ -14,6 +14,7 @@ void SceneEnteringMenu::ShowLoadingScreen(const std::string& text, std::function
     _progress = std::move(progress);
     if (loadingBar)
         loadingBar->Object().SetActive(bool(_progress));
+    OnFrame();
 }
 
 void SceneEnteringMenu::OnFrame()

@@ -5,6 +5,7 @@
 #include <boost/algorithm/string/erase.hpp>
 #include <boost/algorithm/string/predicate.hpp>
 
+REGISTER_TYPE(BaseQualitySettingsData)
 REGISTER_TYPE(AndroidQualitySettingsRecords)
 REGISTER_TYPE(AndroidQualitySettingsData)
 

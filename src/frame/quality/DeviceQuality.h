@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/content/DataAsset.h"
 #include "engine/platform/SystemInfo.h"
 
+#include "frame/quality/BaseQualitySettingsData.h"
 #include <cstdint>
 #include <optional>
 #include <vector>
@@ -81,20 +81,18 @@ struct AndroidQualitySettingsRecords
               GPUShaderLevel, AndroidQualitySetting))
 };
 
-/// Which device gets which quality. The first rule that fits decides.
-class AndroidQualitySettingsData : public DataAsset
+class AndroidQualitySettingsData : public BaseQualitySettingsData
 {
 public:
     std::vector<AndroidQualitySettingsRecords> QualitySettingsRecords;
     double fallbackCpuCoef = 0, fallbackRamCoef = 0, fallbackIntercept = 0;
     double fallbackLowThreshold = 0, fallbackHighThreshold = 0;
 
-    /// The index of the deciding rule.
-    std::optional<std::size_t> FindRule(const SystemInfo& device) const;
+    std::optional<std::size_t> FindRule(const SystemInfo& device) const override;
     AndroidQualitySettings CalcFallbackQualitySettings(const DeviceHardware& hardware, double& cpuScore,
                                                        double& memoryScore, double& finalScore) const;
 
-    DESCRIBE(AndroidQualitySettingsData, (DataAsset),
+    DESCRIBE(AndroidQualitySettingsData, (BaseQualitySettingsData),
              (QualitySettingsRecords, fallbackCpuCoef, fallbackRamCoef, fallbackIntercept, fallbackLowThreshold,
               fallbackHighThreshold))
 };

@@ -3,6 +3,7 @@
 #include "engine/scene/Component.h"
 #include "frame/quality/DeviceQuality.h"
 
+#include "frame/quality/iOSQualitySettingsData.h"
 #include <map>
 
 /// Picks one of the quality levels for the device, once at the start.
@@ -11,22 +12,27 @@ class QualitySettingsManager : public Component
 public:
     static inline Ref<QualitySettingsManager> Main;
 
-    std::vector<std::string> qualityLevels; // from the plainest to the richest
+    Ref<iOSQualitySettingsData> iOSQualitySettings;
     Ref<AndroidQualitySettingsData> androidQualitySettings;
+    bool ForceMaxFrameRate = false;
+    int MaxFrameRate = 60;
 
     int CurrentQualityIndex = -1;         // of the rule that decided
     int CurrentPlatformQualityIndex = -1; // its quality, as a number; -1 when the fallback decided
 
     /// One line each, for support and testers.
     std::string GetDeviceInfo(bool showCurrentQuality, bool showGPUDetail) const;
-    const std::string& CurrentLevel() const { return _currentLevel; }
+    const std::string& CurrentLevel() const;
+    void ChooseFor(const SystemInfo& device);
     void SetQualitySetting(const std::string& name);
 
-    DESCRIBE(QualitySettingsManager, (Component), (qualityLevels, androidQualitySettings, SetQualitySetting))
+    DESCRIBE(QualitySettingsManager, (Component),
+             (iOSQualitySettings, androidQualitySettings, ForceMaxFrameRate, MaxFrameRate, SetQualitySetting))
 
 private:
     void OnCreated() override;
-    void ChooseForDevice();
+    void ChooseForAndroid(const SystemInfo& device);
+    void ChooseForiOS(const SystemInfo& device);
 
-    std::string _currentLevel;
+    std::map<std::string, std::size_t> qualityStringMapping; // the engine's levels by name
 };

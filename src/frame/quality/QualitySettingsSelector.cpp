@@ -6,9 +6,15 @@ struct QualityEntry
 {
     std::string Description;
     AndroidQualitySettings AndroidQuality = AndroidQualitySettings::BELOW_MIN_SPEC;
+    iOSQualitySettings iOSQuality = iOSQualitySettings::BELOW_MIN_SPEC;
     std::vector<Ref<SceneObject>> ManagedObjects;
 
-    DESCRIBE(QualityEntry, (), (Description, AndroidQuality, ManagedObjects))
+    int QualityHere() const
+    {
+        return SystemInfo::Current().platform == RuntimePlatform::iOS ? int(iOSQuality) : int(AndroidQuality);
+    }
+
+    DESCRIBE(QualityEntry, (), (Description, AndroidQuality, iOSQuality, ManagedObjects))
 };
 REGISTER_TYPE(QualityEntry)
 
@@ -31,8 +37,7 @@ private:
         for (const QualityEntry& entry : QualityEntries)
             for (SceneObject* object : entry.ManagedObjects)
                 if (object)
-                    object->SetActive(int(entry.AndroidQuality) ==
-                                      QualitySettingsManager::Main->CurrentPlatformQualityIndex);
+                    object->SetActive(entry.QualityHere() == QualitySettingsManager::Main->CurrentPlatformQualityIndex);
     }
 };
 REGISTER_TYPE(QualitySettingsSelector)

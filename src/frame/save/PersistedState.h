@@ -16,8 +16,9 @@ public:
     using IPersistedObject::LoadState;
     void LoadState(const std::shared_ptr<StateRecord>& loadedState) override
     {
-        InternalState = std::dynamic_pointer_cast<T>(SerializedDataUtil::DeepClone(loadedState));
-        if (InternalState)
+        InternalState =
+            loadedState ? std::dynamic_pointer_cast<T>(SerializedDataUtil::DeepClone(loadedState)) : nullptr;
+        if (InternalState || !loadedState)
             return;
         Log::Error("The stored state of {} is of another type. It starts anew.", ID());
         LoadDefaultState();

@@ -17,6 +17,8 @@ void LifeCycleManager::OnCreated()
     if (DoesInstanceExist())
         return Log::Error("More than one instance of {} exists.", TypeInfo::Of(*this).fullName);
     SetInstance(this);
+    if (KeepAcrossSceneLoads)
+        Scene::Keep(Object());
 }
 
 /// Not earlier: the steps need everything that stands in the scene.

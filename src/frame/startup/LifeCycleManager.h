@@ -9,6 +9,7 @@ class LifeCycleManager : public Singleton<LifeCycleManager>
 {
 public:
     bool StartUpOnCreation = false;
+    bool KeepAcrossSceneLoads = true;
     Ref<ExecutionStepQueue> StartupStepQueue;
     bool RunBackgroundQueueInReverse = false;
     Ref<ExecutionStepQueue> BackgroundStepQueue;
@@ -33,8 +34,8 @@ public:
     static void QuitApplication();
 
     DESCRIBE(LifeCycleManager, (Component),
-             (StartUpOnCreation, StartupStepQueue, RunBackgroundQueueInReverse, BackgroundStepQueue,
-              RunForegroundQueueInReverse, ForegroundStepQueue))
+             (StartUpOnCreation, KeepAcrossSceneLoads, StartupStepQueue, RunBackgroundQueueInReverse,
+              BackgroundStepQueue, RunForegroundQueueInReverse, ForegroundStepQueue))
 
 private:
     void OnCreated() override;

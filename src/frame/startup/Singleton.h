@@ -2,7 +2,9 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Types.h"
+#include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"
+#include <mutex>
 
 /// Holds the one component of a class. It may come from a scene, through SetInstance, or be made here on demand.
 template<class T>
@@ -12,19 +14,28 @@ public:
     /// Made when there is none. That is an error unless the class allows it.
     static T& Instance()
     {
-        if (!_instance)
+        std::unique_lock guard(instanceLock);
+        T* instance = _instance;
+        if (!instance)
         {
             if (!AllowLazyInitialization)
                 Log::Error("Auto initialization of singleton {} not allowed.", TypeName());
-            Create().AutoInitialized = true;
-            _instance->AutoInitialize();
+            instance = &Create();
+            instance->AutoInitialized = true;
+            guard.unlock();
+            static_cast<Singleton*>(instance)->AutoInitialize();
         }
-        return *_instance;
+        return *instance;
     }
-    static bool DoesInstanceExist() { return bool(_instance); }
+    static bool DoesInstanceExist()
+    {
+        const std::scoped_lock guard(instanceLock);
+        return bool(_instance);
+    }
 
     static T& CreateInstance()
     {
+        const std::scoped_lock guard(instanceLock);
         if (!_instance)
             return Create();
         Log::Error("Calling CreateInstance for {} when instance already created.", TypeName());
@@ -33,6 +44,7 @@ public:
     /// None clears it.
     static void SetInstance(T* instance)
     {
+        const std::scoped_lock guard(instanceLock);
         if (_instance && _createdInternally && _instance != instance)
         {
             Log::Error("Setting Instance for {} when instance created internally.", TypeName());
@@ -43,6 +55,7 @@ public:
     }
     static void DestroyInstance()
     {
+        const std::scoped_lock guard(instanceLock);
         if (!_instance)
             return;
         if (!_createdInternally)
@@ -64,11 +77,13 @@ private:
     static T& Create()
     {
         T& instance = SceneObject::Create(TypeName()).template Add<T>();
+        Scene::Keep(instance.Object());
         _instance = &instance;
         _createdInternally = true;
         return instance;
     }
 
+    static inline std::recursive_mutex instanceLock; // the making of an instance still belongs to the main thread
     static inline Ref<T> _instance;
     static inline bool _createdInternally = false;
 };

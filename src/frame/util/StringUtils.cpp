@@ -2,8 +2,8 @@
 
 #include "ui/binding/StringExtensions.h"
 
+#include "params/ParameterText.h"
 #include <boost/algorithm/string/replace.hpp>
-#include <charconv>
 #include <cmath>
 
 namespace
@@ -19,21 +19,17 @@ constexpr std::string_view androidID = "com.tindlevark.gorm", iosID = "com.tindl
 std::int64_t StringUtils::DHMToSeconds(std::string_view text)
 {
     constexpr std::int64_t lengths[] = {86400, 3600, 60};
+    const auto parts = ParameterText::Split(text, ':');
+    if (parts.size() != std::size(lengths))
+        return 0;
     std::int64_t seconds = 0;
-    for (int i = 0; i < 3; ++i)
+    for (std::size_t i = 0; i < parts.size(); ++i)
     {
-        const std::size_t end = text.find(':');
-        if ((i == 2) != (end == text.npos))
+        const auto number = ParameterText::ToLong(parts[i]);
+        std::int64_t length = 0;
+        if (!number || __builtin_mul_overflow(*number, lengths[i], &length) ||
+            __builtin_add_overflow(seconds, length, &seconds))
             return 0;
-        std::string_view part = text.substr(0, end);
-        if (part.starts_with('+'))
-            part.remove_prefix(1);
-        std::int64_t number = 0, length = 0;
-        const auto [last, failure] = std::from_chars(part.data(), part.data() + part.size(), number);
-        if (failure != std::errc() || last != part.data() + part.size() ||
-            __builtin_mul_overflow(number, lengths[i], &length) || __builtin_add_overflow(seconds, length, &seconds))
-            return 0;
-        text.remove_prefix(end == text.npos ? text.size() : end + 1);
     }
     return seconds;
 }

@@ -44,5 +44,5 @@ std::string Utilities::CleanStringForInt(const std::string& text)
 
 int Utilities::ToPercent(float value)
 {
-    return int(std::nearbyint(double(value) * 100));
+    return int(std::nearbyint(value * 100));
 }

@@ -490,13 +490,16 @@ Routine BaseItemRendererScript::Walk(std::vector<glm::ivec2> path, float time, b
         ResetRenderQuadsPosition(true);
 }
 
-void BaseItemRendererScript::FlyIn(const glm::vec3& from, float delay, bool fromUI)
+void BaseItemRendererScript::FlyIn(const glm::vec3& from, float delay, bool fromUI, float tappableEffectSeconds)
 {
     SetVisible(false);
-    const auto show = [view = Ref(this)]
+    const auto show = [view = Ref(this), tappableEffectSeconds]
     {
-        if (view)
-            view->SetVisible(true);
+        if (!view)
+            return;
+        view->SetVisible(true);
+        if (tappableEffectSeconds > 0)
+            view->SpawnTappableEffect(tappableEffectSeconds);
     };
     AppInterface::DooberManager->SpawnDoober(from, &Object(), delay, DooberManager::ItemDooberSize, show,
                                              BaseItem()->Icon(), fromUI, false);

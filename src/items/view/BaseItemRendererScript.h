@@ -98,7 +98,7 @@ public:
     void LerpViewAlongPathOverTime(std::vector<glm::ivec2> path, float time, bool revertPosition,
                                    bool faceDirection = true, float delay = 0, bool visibility = false);
     /// Hides the item until its icon has flown here from a point of the world or, `fromUI`, of the screen.
-    void FlyIn(const glm::vec3& from, float delay = 0, bool fromUI = false);
+    void FlyIn(const glm::vec3& from, float delay = 0, bool fromUI = false, float tappableEffectSeconds = 0);
     /// One frame of a merge partner's lean.
     void TugViewTowardsItem(const BaseItemScript& target);
 

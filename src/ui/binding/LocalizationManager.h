@@ -3,6 +3,7 @@
 #include "engine/core/Event.h"
 #include "engine/core/Value.h"
 
+#include "ui/binding/CultureInfo.h"
 #include <memory>
 #include <string>
 #include <vector>
@@ -13,7 +14,8 @@ class ILocale
 public:
     virtual ~ILocale() = default;
     virtual const std::string& LocaleName() const = 0; // "Deutsch"
-    virtual const std::string& Code() const = 0;       // "de"
+    virtual ::CultureInfo CultureInfo() const = 0;
+    virtual const std::string& Code() const = 0; // "de"
 };
 
 class ILocalizationManager

@@ -3,11 +3,9 @@
 #include "frame/AppInterface.h"
 #include "ui/binding/LocalizationManager.h"
 
-#include <glib.h>
-
 namespace
 {
-std::string Convert(const std::string& text, char* (*convert)(const char*, gssize))
+std::string Convert(const std::string& text, std::string (CultureInfo::*convert)(std::string) const)
 {
     try
     {
@@ -18,8 +16,7 @@ std::string Convert(const std::string& text, char* (*convert)(const char*, gssiz
             return text;
         if (!manager->ActiveLocale())
             throw std::logic_error("there is no active locale");
-        const std::unique_ptr<char, void (*)(void*)> converted(convert(text.data(), gssize(text.size())), g_free);
-        return converted.get();
+        return (manager->ActiveLocale()->CultureInfo().*convert)(text);
     }
     catch (const std::exception& failure)
     {
@@ -31,10 +28,10 @@ std::string Convert(const std::string& text, char* (*convert)(const char*, gssiz
 
 std::string LocalizationUtils::ToUpperWithLocale(const std::string& text)
 {
-    return Convert(text, g_utf8_strup);
+    return Convert(text, &CultureInfo::ToUpper);
 }
 
 std::string LocalizationUtils::ToLowerWithLocale(const std::string& text)
 {
-    return Convert(text, g_utf8_strdown);
+    return Convert(text, &CultureInfo::ToLower);
 }

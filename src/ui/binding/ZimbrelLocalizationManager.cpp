@@ -13,6 +13,7 @@ public:
     explicit Locale(const TextLanguages::Language& language) : _name(language.name), _code(language.code) {}
 
     const std::string& LocaleName() const override { return _name; }
+    ::CultureInfo CultureInfo() const override { return {_code}; }
     const std::string& Code() const override { return _code; }
 
 private:

@@ -2,6 +2,7 @@
 #include "engine/core/Types.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/UiPen.h"
+#include "engine/view/QualityLevels.h"
 
 /// Scraps of paper that burst from the middle of its rectangle whenever it appears, and flutter down.
 class Confetti : public Graphic
@@ -28,7 +29,7 @@ private:
         if (time >= seconds || colors.empty())
             return;
         const float thrown = 1 - std::exp(-5 * time), alpha = std::min(1.f, seconds - time);
-        for (int i = 0; i < count; ++i)
+        for (int i = 0, scraps = QualityLevels::Current().Particles(count); i < scraps; ++i)
         {
             const glm::vec3 own = glm::fract(float(i + 1) * glm::vec3(0.8192f, 0.671f, 0.5497f)); // evenly scattered
             const float flutter = time * (4 + 5 * own.z) + float(i);

@@ -2,8 +2,9 @@
 #include "engine/core/Types.h"
 #include "engine/platform/Screen.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/view/Picture.h"
 
-/// Turns about the vertical.
+/// Turns about the vertical. A picture does so like a coin.
 class ConstantRotation : public Component
 {
 public:
@@ -12,11 +13,19 @@ public:
     DESCRIBE(ConstantRotation, (Component), (speed))
 
 private:
+    void OnStart() override { _picture = Find<Picture>(); }
     void OnFrame() override
     {
         const float angle = glm::radians(speed * Clock::frameTime);
         Object().SetLocalRotation(Object().LocalRotation() * glm::angleAxis(angle, glm::vec3(0, 1, 0)));
+        if (!_picture)
+            return;
+        const float width = (Object().LocalRotation() * glm::vec3(1, 0, 0)).x;
+        _picture->squash.x = std::abs(width);
+        _picture->isFlipped = width < 0;
     }
+
+    Ref<Picture> _picture;
 };
 REGISTER_TYPE(ConstantRotation)
 
@@ -29,11 +38,16 @@ public:
     DESCRIBE(RotateGlowScript, (Component), (speed))
 
 private:
+    void OnStart() override { _picture = Find<Picture>(); }
     void OnFrame() override
     {
         const float angle = -glm::radians(speed * Clock::frameTime);
         Object().SetLocalRotation(Object().LocalRotation() * glm::angleAxis(angle, glm::vec3(0, 0, 1)));
+        if (_picture)
+            _picture->spin = std::fmod(_picture->spin - glm::degrees(angle), 360.f);
     }
+
+    Ref<Picture> _picture; // in the world, where an object's turn is not seen
 };
 REGISTER_TYPE(RotateGlowScript)
 

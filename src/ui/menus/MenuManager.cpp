@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Input.h"
+#include "engine/draw/Artist.h"
 
 REGISTER_TYPE(MenuManager)
 
@@ -44,9 +45,11 @@ IResourceCache& MenuManager::InternalResourceCache()
     return *_cache;
 }
 
-void MenuManager::ClearUnusedResourceCache()
+void MenuManager::ClearUnusedResourceCache(bool unloadUnusedAssets)
 {
     InternalResourceCache().ClearUnusedResources();
+    if (unloadUnusedAssets)
+        Artist::Tidy();
 }
 
 // ---- Questions

@@ -55,7 +55,8 @@ public:
 
     IResourceCache& InternalResourceCache();
     void SetInternalResourceCache(IResourceCache& cache) { _cache = &cache; }
-    void ClearUnusedResourceCache();
+    /// `unloadUnusedAssets`: also the pictures that nobody shows any more.
+    void ClearUnusedResourceCache(bool unloadUnusedAssets = false);
 
     DESCRIBE(MenuManager, (Component), (menuParent))
 

@@ -40,8 +40,8 @@ void UIManager::MatchScreen()
 
 void UIManager::ClearUnusedResourceCache()
 {
-    _normalStack->ClearUnusedResourceCache();
-    _systemStack->ClearUnusedResourceCache();
+    _normalStack->ClearUnusedResourceCache(true);
+    _systemStack->ClearUnusedResourceCache(true);
 }
 
 // ---- What is open

@@ -3,6 +3,7 @@
 #include "frame/levels/SceneEnteringMenu.h"
 #include "ui/SoundManager.h"
 #include "ui/binding/GenericView.h"
+#include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
 #include "ui/windows/QuestionWindow.h"
 
@@ -42,7 +43,8 @@ QuestionWindow* UIManager::ShowQuestionWindow(const std::string& title, const st
 {
     QuestionWindow* window = CreateQuestionMenu(useSystemMenu, initializer);
     if (window)
-        window->Populate(title, question, yesAction, noAction);
+        window->Populate(StringExtensions::GetLocalizedString(title), StringExtensions::GetLocalizedString(question),
+                         yesAction, noAction);
     return window;
 }
 
@@ -51,7 +53,8 @@ QuestionWindow* UIManager::ShowAlertWindow(const std::string& title, const std::
 {
     QuestionWindow* window = CreateQuestionMenu(useSystemMenu, initializer);
     if (window)
-        window->Populate(title, info, okAction);
+        window->Populate(StringExtensions::GetLocalizedString(title), StringExtensions::GetLocalizedString(info),
+                         okAction);
     return window;
 }
 

@@ -25,7 +25,7 @@ void ProgressPanelScript::UpdateComponents()
 {
     std::string text = std::to_string(int(_value));
     if (hasMaxValue && showMaxValue)
-        text += fmt::format("/{:g}", _maxValue);
+        text += fmt::format("/{}", _maxValue);
     if (ValueLabel)
         ValueLabel->SetText(text);
     if (hasMaxValue)

@@ -73,15 +73,23 @@ glm::vec2 SwipeRect::NormalizedPosition() const
 
 void SwipeRect::SetNormalizedPosition(glm::vec2 position)
 {
+    SetNormalizedPosition(position.x, 0);
+    SetNormalizedPosition(position.y, 1);
+}
+
+void SwipeRect::SetNormalizedPosition(float value, int axis)
+{
     UiLayout::RunNow();
-    StopMovement();
+    if (axis == 0)
+        StopMovement();
     if (!content)
         return;
     constexpr float smallestMove = 0.01f;
-    const Range view = ViewBounds(), whole = ContentBounds();
-    const float move = view.min - position.x * (whole.Length() - view.Length()) - whole.min;
-    if (std::abs(move) > smallestMove)
-        SetPosition(Position() + move);
+    const Range view = ViewBounds(axis), whole = ContentBounds(axis);
+    glm::vec3 move(0);
+    move[axis] = view.min - value * (whole.Length() - view.Length()) - whole.min;
+    if (std::abs(move[axis]) > smallestMove)
+        content->Object().SetLocalPosition(content->Object().LocalPosition() + move);
 }
 
 float SwipeRect::CalculateOffset(float delta, bool rounded) const

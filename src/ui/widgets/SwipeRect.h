@@ -26,12 +26,19 @@ public:
     /// 0 shows the left end, 1 the right one.
     glm::vec2 NormalizedPosition() const;
     void SetNormalizedPosition(glm::vec2 position);
+    void SetNormalizedPosition(float value, int axis);
+    float HorizontalNormalizedPosition() const { return NormalizedPosition().x; }
+    float VerticalNormalizedPosition() const { return NormalizedPosition().y; }
+    void SetHorizontalNormalizedPosition(float value) { SetNormalizedPosition(value, 0); }
+    void SetVerticalNormalizedPosition(float value) { SetNormalizedPosition(value, 1); }
 
     /// What would bring the content, moved by `delta`, to rest: inside its range or, `rounded`, on a stop.
     float CalculateOffset(float delta, bool rounded) const;
 
     DESCRIBE(SwipeRect, (Component),
-             (content, viewport, elasticity, inertia, minVelocity, decelerationRate, NumSteps, SetNumSteps))
+             (content, viewport, elasticity, inertia, minVelocity, decelerationRate, NumSteps, SetNumSteps,
+              HorizontalNormalizedPosition, SetHorizontalNormalizedPosition, VerticalNormalizedPosition,
+              SetVerticalNormalizedPosition))
 
 private:
     void OnDragPossible(const PointerEvent&) override { StopMovement(); }

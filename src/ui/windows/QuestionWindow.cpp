@@ -6,7 +6,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
-#include "ui/binding/StringExtensions.h"
 #include "ui/widgets/Show.h"
 
 REGISTER_TYPE(QuestionWindow)
@@ -14,9 +13,9 @@ REGISTER_TYPE(QuestionWindow)
 void QuestionWindow::Tell(const std::string& title, const std::string& question)
 {
     if (titleText)
-        titleText->SetText(StringExtensions::GetLocalizedString(title));
+        titleText->SetText(title);
     if (questionText)
-        questionText->SetText(StringExtensions::GetLocalizedString(question));
+        questionText->SetText(question);
 }
 
 void QuestionWindow::CloseAfter(Button* button, const Action& action)

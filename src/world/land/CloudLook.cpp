@@ -6,6 +6,7 @@
 #include "engine/view/Ground.h"
 #include "engine/view/GroundStyles.h"
 #include "engine/view/Picture.h"
+#include "engine/view/QualityLevels.h"
 #include "items/model/BaseItemScript.h"
 #include "items/view/BaseItemRendererScript.h"
 #include "world/GameLevel.h"
@@ -60,7 +61,7 @@ void CloudLook::OnFrame()
         if (const BaseItemScript* item = level->Ground->GetItemInPosition(cell); item && item->GetGridPoint() == cell)
             if (const std::string style = item->Name() + "InFog"; GroundStyles::Get().styles.contains(style))
                 silhouettes->SetCell(cell, style);
-        if (++count % cellsPerWisp == cellsPerWisp / 2)
+        if (++count % cellsPerWisp == cellsPerWisp / 2 && QualityLevels::Current().hasDriftingMist)
             Instantiate(*wisp, &Object()).SetPosition(GridUtil::ToCenter(cell));
     }
 }

@@ -26,6 +26,12 @@ namespace
 constexpr const char* unloadingText = "Leaving area, Byeeeee!...";
 constexpr const char* cleanupText = "Cleaning dishes...";
 
+/// Each stage of a change takes one frame, so the bar tells how far the whole has got.
+void ShowStage(const char* text, float part)
+{
+    AppInterface::UIManager->UpdateLoadingScreen(text, [part] { return part; });
+}
+
 Scene* SceneOf(const SceneObject& object)
 {
     const SceneObject* root = &object;
@@ -157,7 +163,7 @@ Routine SceneTransitionManager::LoadScene(Ref<SceneManifestEntry> scene, bool tr
             co_return;
         }
     }
-    AppInterface::UIManager->UpdateLoadingScreen(loadingText);
+    ShowStage(loadingText, _didDownloadableSceneSucceed ? 1 : 0.75f);
     co_await NextFrame();
     Ref<GameLevel> level = OpenScene(*scene);
     if (!level)
@@ -198,7 +204,7 @@ Routine SceneTransitionManager::LeaveCurrentScene()
             GameLevel::Current->NotifyExit();
             GameLevel::Current->TearDown();
         }
-        AppInterface::UIManager->UpdateLoadingScreen(unloadingText);
+        ShowStage(unloadingText, 0.25f);
         co_await NextFrame();
         if (Scene* own = SceneOf(Object()))
             Scene::SetActive(*own);
@@ -206,7 +212,7 @@ Routine SceneTransitionManager::LeaveCurrentScene()
             Scene::Unload(*old);
         GameLevel::Current = nullptr;
     }
-    AppInterface::UIManager->UpdateLoadingScreen(cleanupText);
+    ShowStage(cleanupText, 0.5f);
     AppInterface::UIManager->ClearUnusedResourceCache();
     co_await NextFrame();
 }

@@ -1,3 +1,5 @@
+#include "engine/core/Log.h"
+#include "engine/draw/SpriteArt.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Image.h"
 #include "ui/binding/CodelessView.h"
@@ -43,14 +45,25 @@ private:
 };
 REGISTER_TYPE(SpriteView)
 
-/// The bound text is the picture's name.
+/// The bound text is the picture's name. One that names none leaves the picture as it is.
 class AddressedSpriteView : public ImageView
 {
 public:
     DESCRIBE(AddressedSpriteView, (ImageView), ())
 
 private:
-    Sprite Shown() const override { return {property.GetValue<std::string>()}; }
+    Sprite Shown() const override
+    {
+        const Sprite wanted{property.GetValue<std::string>()};
+        if (std::exchange(_currentSpriteAddress, wanted.name) == wanted.name)
+            return image->sprite;
+        if (SpriteArt::Exists(wanted))
+            return wanted;
+        Log::Error("Error: {0} Failed to load sprite", "Failed");
+        return image->sprite;
+    }
+
+    mutable std::string _currentSpriteAddress;
 };
 REGISTER_TYPE(AddressedSpriteView)
 

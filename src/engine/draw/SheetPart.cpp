@@ -1,0 +1,5 @@
+#include "engine/draw/SheetPart.h"
+
+#include "engine/core/Types.h"
+
+REGISTER_TYPE(SheetPart)

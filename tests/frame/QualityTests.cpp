@@ -1,0 +1,76 @@
+#include "Logged.h"
+#include "engine/Engine.h"
+#include "engine/content/TemplateReader.h"
+#include "engine/platform/FramePace.h"
+#include "engine/view/QualityLevels.h"
+#include "frame/quality/QualitySettingsManager.h"
+
+using namespace std::chrono_literals;
+
+namespace
+{
+class Quality : public testing::Test
+{
+protected:
+    ~Quality() override { Engine::Reset(); }
+
+    static QualitySettingsManager& Start(const std::string& fields = {})
+    {
+        const Json json = Json::parse(R"({ "components": [ { "QualitySettingsManager": {)" + fields +
+                                      R"("androidQualitySettings": "@Config/Quality" } } ] })");
+        return *Instantiate(TemplateReader::Read("Tests/Quality", "Quality", json)).Find<QualitySettingsManager>();
+    }
+};
+}
+
+TEST_F(Quality, ACapHoldsFramesBackOnceTheGameHasLoaded)
+{
+    EXPECT_EQ(FramePace::ShortestFrame(true), 0us);
+    EXPECT_EQ(FramePace::ShortestFrame(false), 16'666us);
+    const Logged logged(LogLevel::Info);
+    Start(R"("ForceMaxFrameRate": true, "MaxFrameRate": 25,)");
+    EXPECT_TRUE(logged.Has("Forcing Frame Rate to 25 fps"));
+    EXPECT_EQ(FramePace::ShortestFrame(true), 40ms);
+    FramePace::loadingPriority = FramePace::LoadingPriority::High;
+    EXPECT_EQ(FramePace::ShortestFrame(true), 0us);
+}
+
+TEST_F(Quality, AWeakDeviceGetsFewerParticles)
+{
+    QualitySettingsManager& manager = Start();
+    SystemInfo device;
+    device.memoryMb = 1024;
+    manager.ChooseFor(device);
+    EXPECT_EQ(QualityLevels::CurrentName(), "Low_Android");
+    EXPECT_EQ(QualityLevels::Current().Particles(12), 6);
+    EXPECT_EQ(QualityLevels::Current().Particles(1), 1);
+    device.memoryMb = 8000;
+    manager.ChooseFor(device);
+    EXPECT_EQ(QualityLevels::Current().Particles(12), 12);
+}
+
+TEST_F(Quality, ModelsOfTheOtherPlatformAreToldByFamilyAndNumbers)
+{
+    iOSQualitySettingsData rules;
+    rules.QualitySettingsRecords = {{"", "iPhone12,1", iOSQualitySettings::High_iOS},
+                                    {"", "iPad7,3", iOSQualitySettings::Medium_iOS},
+                                    {"", "iPhone8,1", iOSQualitySettings::Low_iOS}};
+    QualitySettingsManager& manager = Start();
+    manager.iOSQualitySettings = &rules;
+    const struct
+    {
+        const char* model;
+        int rule, quality;
+    } cases[] = {
+        {"iPhone13,2", 0, 30}, {"iPhone9,1", 2, 10}, {"iPad13,4", 1, 20}, {"iPad13,1", 2, -1}, {"iPod9,1", -1, -1}};
+    for (const auto& [model, rule, quality] : cases)
+    {
+        SystemInfo device;
+        device.platform = RuntimePlatform::iOS;
+        device.deviceModel = model;
+        manager.CurrentQualityIndex = manager.CurrentPlatformQualityIndex = -1;
+        manager.ChooseFor(device);
+        EXPECT_EQ(std::pair(manager.CurrentQualityIndex, manager.CurrentPlatformQualityIndex), std::pair(rule, quality))
+            << model;
+    }
+}

@@ -1,0 +1,113 @@
+#include "Logged.h"
+#include "engine/Engine.h"
+#include "engine/content/TemplateReader.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/UiCanvas.h"
+#include "engine/view/Camera.h"
+#include "engine/view/Picture.h"
+#include "ui/binding/CultureInfo.h"
+#include "ui/binding/GenericView.h"
+
+namespace
+{
+class SmallEffects : public testing::Test
+{
+protected:
+    ~SmallEffects() override { Engine::Reset(); }
+
+    static SceneObject& Make(const char* json, SceneObject* parent = nullptr)
+    {
+        return Instantiate(TemplateReader::Read("Tests/Effect", "Effect", Json::parse(json)), parent);
+    }
+};
+}
+
+TEST_F(SmallEffects, AFlipbookGoesRowByRowFromTheTop)
+{
+    const Picture& picture = *Make(R"({ "components": [ "Picture", "RenderQuadScript", { "TextureSheetAnimationScript":
+        { "RenderQuad": "@/", "_tilesX": 4, "_tilesY": 2, "_framesCount": 8, "_fps": 10 } } ] })")
+                                  .Find<Picture>();
+    Engine::Step(0.55f);
+    EXPECT_EQ(picture.part.offset, glm::vec2(0.25f, 0));
+    EXPECT_EQ(picture.part.size, glm::vec2(0.25f, 0.5f));
+    Engine::Step(0.3f);
+    EXPECT_EQ(picture.part.offset, glm::vec2(0, 0.5f));
+}
+
+TEST_F(SmallEffects, ASpriteRepeatsBeyondItsEdges)
+{
+    std::vector<float> corners;
+    SheetPart{{-0.25f, 0}, {2, 1}}.Tile({10, 0}, {200, 50},
+                                        [&](glm::vec2 corner, glm::vec2 size)
+                                        {
+                                            corners.push_back(corner.x);
+                                            EXPECT_EQ(size, glm::vec2(100, 50));
+                                        });
+    EXPECT_THAT(corners, testing::ElementsAre(-65, 35, 135));
+}
+
+TEST_F(SmallEffects, ThingsFollowTheCamera)
+{
+    const SceneObject& scene = Make(R"({ "children": {
+        "Eye": { "position": [10, 0, 0], "rotation": [30, 45, 0], "components": [ { "Camera": { "orthographicSize": 9 } } ],
+                 "children": { "Second": { "components": [ { "Camera": { "enabled": false } }, "LockCameraParamsToParent" ] } } },
+        "Sign": { "components": [ "BillBoard" ] },
+        "Glow": { "components": [ { "CameraFacingOffset": { "ZOffset": 2 } } ] } } })");
+    Engine::Step(0.1f);
+    EXPECT_EQ(scene.FindChild("Sign")->Rotation(), scene.FindChild("Eye")->Rotation());
+    EXPECT_NEAR(glm::distance(scene.FindChild("LookAtPivot/Glow")->Position(), glm::vec3(2, 0, 0)), 0, 0.001f);
+    EXPECT_EQ(scene.FindChild("Eye/Second")->Find<Camera>()->orthographicSize, 9);
+}
+
+TEST_F(SmallEffects, AMapIconHidesWhileItIsInside)
+{
+    const SceneObject& map = Make(R"({ "children": {
+        "Legend": { "rect": { "anchor": "center", "size": [100, 100] }, "components": [ "HideMapIcon" ] },
+        "Pin": { "tag": "MapIcon", "rect": { "anchor": "center", "size": [10, 10] }, "components": [ "Image" ] },
+        "Other": { "rect": { "anchor": "center", "size": [10, 10] }, "components": [ "Image" ] } } })",
+                                  &SceneObject::Create("Canvas").Add<UiCanvas>().Object());
+    SceneObject& pin = *map.FindChild("Pin");
+    Engine::Step(0.1f);
+    Engine::Step(0.1f);
+    EXPECT_FALSE(pin.Find<Image>()->IsEnabled());
+    EXPECT_TRUE(map.FindChild("Other")->Find<Image>()->IsEnabled());
+    pin.SetLocalPosition({300, 0, 0});
+    Engine::Step(0.1f);
+    EXPECT_TRUE(pin.Find<Image>()->IsEnabled());
+}
+
+TEST_F(SmallEffects, AnUnknownAddressLeavesThePicture)
+{
+    for (const auto& [address, shown] : {std::pair("Coin", "Coin"), {"🍅", "🍅"}, {"NoSuchDrawing", "Lock"}})
+    {
+        const Logged logged;
+        SceneObject& object = Make(R"({ "components": [ { "GenericView": { "property": "manual SceneObject" } } ],
+            "children": { "Icon": { "components": [ { "Image": { "sprite": "Lock" } },
+                { "AddressedSpriteView": { "property": "parent SceneObject.Name" } } ] } } })");
+        object.Find<GenericView>()->SetManualTarget(&SceneObject::Create(address));
+        Engine::Step(0.1f);
+        EXPECT_EQ(object.FindBelow<Image>()->sprite.name, shown) << logged.Text();
+        EXPECT_EQ(logged.Count("Failed to load sprite"), std::string(address) != shown) << logged.Text();
+    }
+}
+
+TEST_F(SmallEffects, WhatIsKeptOutlivesItsSceneButNotTheGame)
+{
+    Scene::Load("");
+    const Ref<SceneObject> kept = &SceneObject::Create("Kept"), other = &SceneObject::Create("Other");
+    Scene::Keep(*kept);
+    Scene::LoadAlone("");
+    Scene::LoadAlone("");
+    EXPECT_TRUE(kept && kept->IsActiveInHierarchy());
+    EXPECT_FALSE(other);
+    Engine::Reset();
+    EXPECT_FALSE(kept);
+}
+
+TEST(CultureInfo, CasingFollowsTheLanguage)
+{
+    EXPECT_EQ(CultureInfo{"de"}.ToUpper("grüne Limette"), "GRÜNE LIMETTE");
+    EXPECT_EQ(CultureInfo{"tr-TR"}.ToUpper("incir ılık"), "İNCİR ILIK");
+    EXPECT_EQ(CultureInfo{"tr-TR"}.ToLower("İNCİR ILIK"), "incir ılık");
+}
