@@ -6,6 +6,7 @@
 #include "frame/save/PersistedHideable.h"
 #include "quests/QuestManager.h"
 #include "quests/tutorial/TutorialManager.h"
+#include "store/engagement/RateOurAppManager.h"
 #include "store/notifications/LocalNotificationsManager.h"
 #include "ui/menus/UIManager.h"
 #include "world/travel/LevelUnlockManager.h"
@@ -45,6 +46,7 @@ void Gallery::EnterTown(DrivenGame& game)
 {
     LocalNotificationsManager::SetHitNotificationsTrigger(true); // or the first long timer brings a question
     game.Play("wait 1\ntap \"Let's cook!\"\nwait 1");
+    AppInterface::RateOurAppManager->SetEnabled(false); // nor does a quest bring one
     LeaveTheStory();
     game.Wait(1);
 }

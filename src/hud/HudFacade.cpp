@@ -1,5 +1,6 @@
 // What the UIManager does with the HUD.
 
+#include "engine/platform/MemoryUse.h"
 #include "engine/ui/UiCanvas.h"
 #include "frame/AppInterface.h"
 #include "frame/config/GameConfig.h"
@@ -7,8 +8,10 @@
 #include "hud/GameOverlayHudMenu.h"
 #include "items/info/ItemInfoPanel.h"
 #include "items/rewards/MergeHelperManager.h"
+#include "store/reporting/CrashReportLauncher.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/ScrollingLabelPanel.h"
+#include "world/GameLevel.h"
 #include "world/travel/SceneTransitionManager.h"
 
 namespace
@@ -17,6 +20,17 @@ namespace
 bool IsOverlay(IMenu* menu)
 {
     return dynamic_cast<GameOverlayHudMenu*>(menu) || dynamic_cast<DummyTouchBlockingMenu*>(menu);
+}
+
+void NoteForCrashReports(IMenu& top)
+{
+    const MemoryUse memory = MemoryUse::Now();
+    const CrashEntries entries{{"menu", top.MenuObject().Name()},
+                               {"game_level", GameLevel::Current ? GameLevel::Current->Name() : "null"},
+                               {"item_count", std::to_string(GameLevel::ItemCount())},
+                               {"used_memory", std::to_string(MemoryUse::Megabytes(memory.used))},
+                               {"heap_memory", std::to_string(MemoryUse::Megabytes(memory.total))}};
+    CrashReportLauncher::Client().LeaveBreadcrumb({"TopMenuChanged", Breadcrumb::Kind::Navigation, entries});
 }
 }
 
@@ -39,7 +53,8 @@ void UIManager::TopMenuChanged(MenuManager& stack)
         return;
     if (&stack == _normalStack && AppInterface::MergeHelperManager)
         AppInterface::MergeHelperManager->MenuChanged(int(stack.MenuStack().size()));
-    // LATER(reports): leave a breadcrumb "TopMenuChanged" for crash reports
+    if (CrashReportLauncher::CrashReportingEnabled())
+        NoteForCrashReports(*stack.MenuStack().back());
 }
 
 bool UIManager::AnyNonOverlayWindowOpen() const

@@ -10,6 +10,8 @@
 #include "frame/config/BuildTexts.h"
 #include "frame/quality/QualitySettingsManager.h"
 #include "params/dlc/IDLCManager.h"
+#include "store/engagement/HelpDeskManager.h"
+#include "store/engagement/IHelpDesk.h"
 #include "store/notifications/LocalNotificationsManager.h"
 #include "ui/SoundManager.h"
 #include "ui/menus/UIManager.h"
@@ -41,6 +43,12 @@ void SettingsMenu::OnCreated()
         link->SetActive(!website.empty());
     if (accountButton && !(account && account->EmailLinkingEnabled()))
         Destroy(accountButton);
+
+    const ::HelpDeskManager* help = AppInterface::HelpDeskManager;
+    Show(helpButton, help);
+    Show(myTicketsButton, help && help->HelpDesk().TakesTickets());
+    helpButton->onClick.Raised.Add(this, &SettingsMenu::OpenHelpCenter);
+    myTicketsButton->onClick.Raised.Add(this, [this] { OpenSupport({}); });
 }
 
 std::string SettingsMenu::ContentVersion()
@@ -103,6 +111,18 @@ void SettingsMenu::LinkPrivacy()
 void SettingsMenu::OpenAccountMenu()
 {
     AppInterface::UIManager->ShowUserAccountMenu();
+}
+
+void SettingsMenu::OpenHelpCenter()
+{
+    ::SoundManager::Play(&::SoundManager::MenuTap);
+    AppInterface::HelpDeskManager->HelpDesk().OpenHelpCenter();
+}
+
+void SettingsMenu::OpenSupport(const std::vector<std::string>& tags)
+{
+    ::SoundManager::Play(&::SoundManager::MenuTap);
+    AppInterface::HelpDeskManager->HelpDesk().OpenSupport(tags);
 }
 
 void SettingsMenu::AcceptTerms()

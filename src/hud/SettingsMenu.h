@@ -24,6 +24,8 @@ public:
     void LinkTerms();
     void LinkPrivacy();
     void OpenAccountMenu();
+    void OpenHelpCenter();
+    void OpenSupport(const std::vector<std::string>& tags);
     void AcceptTerms();
     void OnClickCloseButton();
 

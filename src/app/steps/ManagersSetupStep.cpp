@@ -1,16 +1,19 @@
 #include "engine/core/Types.h"
 #include "frame/AppInterface.h"
+#include "frame/consent/ATTManager.h"
 #include "frame/quality/QualitySettingsManager.h"
 #include "frame/startup/LifeCycleManager.h"
+#include "store/attribution/SKAdNetworkManager.h"
 
 class ManagersSetupStep : public ExecutionStep, public IStartupStep
 {
 public:
     void StartupExecution(ExecutionStepQueue&, const StepMetadata&) override
     {
-        // LATER(reports): AppInterface::ATTManager and SKAdNetworkManager, as they stand in the scene
+        AppInterface::ATTManager = Scene::FindFirst<ATTManager>();
         AppInterface::LifeCycleManager = &LifeCycleManager::Instance();
         AppInterface::QualitySettingsManager = QualitySettingsManager::Main;
+        AppInterface::SKAdNetworkManager = Scene::FindFirst<SKAdNetworkManager>();
     }
 
     DESCRIBE(ManagersSetupStep, (ExecutionStep), ())

@@ -34,6 +34,11 @@
 #include "quests/QuestManager.h"
 #include "quests/tutorial/TutorialManager.h"
 #include "store/ads/AdsManager.h"
+#include "store/analytics/AnalyticsEventService.h"
+#include "store/analytics/AnalyticsManager.h"
+#include "store/attribution/GormSKAdNetworkManager.h"
+#include "store/engagement/HelpDeskManager.h"
+#include "store/engagement/RateOurAppManager.h"
 #include "store/market/MarketManager.h"
 #include "store/notifications/LocalNotificationsManager.h"
 #include "store/notifications/NotificationManager.h"
@@ -94,7 +99,9 @@ Routine QSSetupStep::SetUp()
         co_await Until([] { return false; });
     Start(AppInterface::VirtualTimeManager);
     Start(AppInterface::SessionManager);
-    // LATER(reports): AnalyticsManager
+    Start(AppInterface::AnalyticsManager);
+    if (AppInterface::AnalyticsManager)
+        AppInterface::AnalyticsEventService = AppInterface::AnalyticsManager->EventService;
     Start(AppInterface::PlayerLevelManager);
     Start(AppInterface::PlayerStatsManager);
     Start(AppInterface::EnergyManager);
@@ -108,12 +115,12 @@ Routine QSSetupStep::SetUp()
     AppInterface::UIManager->UpdateLoadingScreen("Loading other goodies...");
     co_await EndOfFrame();
     // In this order; each folder puts its managers in their places:
-    // LATER(reports): GormSKAdNetworkManager
+    Start(AppInterface::GormSKAdNetworkManager);
     Start(AppInterface::CompendiumManager);
     Start(AppInterface::RecipeUnlockManager);
     Start(AppInterface::QuestManager);
     Start(AppInterface::TutorialManager);
-    // LATER(reports): RateOurAppManager
+    Start(AppInterface::RateOurAppManager);
     Start(AppInterface::AdsManager);
     Start(AppInterface::CreativeCookingManager);
     Start(AppInterface::CurrencyManager);
@@ -133,7 +140,7 @@ Routine QSSetupStep::SetUp()
     Start(AppInterface::PetManager);
     Start(AppInterface::IdleCustomerManager);
     Start(AppInterface::MergeHelperManager);
-    // LATER(reports): HelpDeskManager
+    Start(AppInterface::HelpDeskManager);
     Start(AppInterface::GachaManager);
     Start(AppInterface::RewardChestManager);
 }

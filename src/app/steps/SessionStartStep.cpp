@@ -1,6 +1,7 @@
 #include "frame/AppInterface.h"
 #include "frame/startup/ExecutionStep.h"
 #include "frame/time/SessionManager.h"
+#include "store/analytics/AnalyticsPlatformEventLogger.h"
 #include "store/analytics/CustomEvents.h"
 #include "ui/menus/UIManager.h"
 
@@ -20,9 +21,12 @@ private:
         if (!AppInterface::SessionManager->HasLoggedUser())
         {
             AppInterface::SessionManager->LogUser();
-            // LATER(reports): report the player's identifier and the new player
+            AppInterface::AnalyticsEventService->LogPlayerIdentifier();
+            AppInterface::AnalyticsEventService->LogNewUser();
         }
         AppInterface::SessionManager->StartSession();
+        AppInterface::AnalyticsEventService->LogSession();
+        AppInterface::AnalyticsPlatformEventLogger->LogPlatformCustomEvent("sessions");
         AnalyticsEventService::CustomEvents::LogCurrencyBalances();
     }
 };

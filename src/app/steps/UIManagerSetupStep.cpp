@@ -1,5 +1,6 @@
 #include "frame/AppInterface.h"
 #include "frame/startup/ExecutionStep.h"
+#include "store/analytics/PerformanceLogger.h"
 #include "ui/menus/UIManager.h"
 
 class UIManagerSetupStep : public ExecutionStep, public IStartupStep
@@ -8,6 +9,8 @@ public:
     void StartupExecution(ExecutionStepQueue&, const StepMetadata&) override
     {
         AppInterface::UIManager = AppInterface::FindAndInitializeManager<UIManager>();
+        if (AppInterface::PerformanceLogger)
+            AppInterface::PerformanceLogger->SetMenuManager(AppInterface::UIManager->NormalStack());
     }
 
     DESCRIBE(UIManagerSetupStep, (ExecutionStep), ())

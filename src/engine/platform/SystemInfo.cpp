@@ -4,6 +4,8 @@
 
 #include <SDL.h>
 #include <charconv>
+#include <fstream>
+#include <sys/utsname.h>
 
 namespace
 {
@@ -11,6 +13,15 @@ std::string FirstLine(const char* file)
 {
     const std::string text = Files::Read(file, 4096).value_or("");
     return text.substr(0, text.find('\n'));
+}
+
+std::string ProcessorType()
+{
+    std::ifstream lines("/proc/cpuinfo");
+    for (std::string line; std::getline(lines, line);)
+        if (const std::size_t colon = line.find(": "); line.starts_with("model name") && colon != line.npos)
+            return line.substr(colon + 2);
+    return "unknown";
 }
 
 SystemInfo Ask()
@@ -26,6 +37,14 @@ SystemInfo Ask()
     SDL_RendererInfo renderer{};
     if (SDL_GetRenderDriverInfo(0, &renderer) == 0)
         info.graphicsName = info.graphicsVersion = renderer.name;
+    info.graphicsMemoryMb = int(std::atoll(FirstLine("/sys/class/drm/card0/device/mem_info_vram_total").c_str()) >> 20);
+    info.processorType = ProcessorType();
+    info.processorCount = SDL_GetCPUCount();
+    if (utsname system{}; uname(&system) == 0)
+    {
+        info.deviceName = system.nodename;
+        info.operatingSystem = std::string(system.sysname) + " " + system.release;
+    }
     return info;
 }
 }

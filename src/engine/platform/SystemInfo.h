@@ -20,5 +20,11 @@ struct SystemInfo
     std::string graphicsVersion; // "OpenGL ES 3.2"
     int shaderLevel = 0;         // 35 for shader model 3.5; 0 when shaders play no part
 
+    std::string deviceName; // in its network
+    std::string operatingSystem;
+    std::string processorType;
+    int processorCount = 0;
+    int graphicsMemoryMb = 0; // 0 where the driver doesn't tell
+
     static const SystemInfo& Current();
 };

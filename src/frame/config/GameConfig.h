@@ -18,6 +18,11 @@ public:
     int QSDebugPort = 0;
     bool QSWaitDebugger = false;
 
+    // Who hears how the game is played, and whom it probes after a failed login. Empty: nobody.
+    std::string AnalyticsHost;
+    std::string DiagnosticTimeHost, DiagnosticContentHost;
+    std::string DiagnosticBucketId, DiagnosticEntryId, DiagnosticVersionId; // of something on the content host
+
     bool IsProduction() const { return isProduction; }
     bool UseCrossDeviceIdentifiers() const { return _useCrossDeviceIdentifiers; }
     /// Which servers answer this build.
@@ -25,5 +30,6 @@ public:
 
     DESCRIBE(GameConfig, (DataAsset),
              (isProduction, _useCrossDeviceIdentifiers, SupportEmail, ChatAppId, MorvoUseProductionServer, MorvoAppId,
-              MorvoCustomServerVersion, MorvoBaseDomain, QSModuleVersion, QSDebugPort, QSWaitDebugger))
+              MorvoCustomServerVersion, MorvoBaseDomain, QSModuleVersion, QSDebugPort, QSWaitDebugger, AnalyticsHost,
+              DiagnosticTimeHost, DiagnosticContentHost, DiagnosticBucketId, DiagnosticEntryId, DiagnosticVersionId))
 };

@@ -154,10 +154,12 @@ void PersistenceManager::RegisterPersistedObject(IPersistedObject& object)
         level = CurrentLevelIdentifier();
     const auto recordOf = [this, level](const std::string& id) -> std::shared_ptr<StateRecord>&
     { return (level.empty() ? _data->globalPersistedObjects : GetLevelData(level).persistedObjects)[id]; };
-    const auto markDirty = [this, level]
+    const auto markDirty = [this, level](const std::string& id)
     {
         _dirty = true;
-        if (!level.empty())
+        if (level.empty())
+            _globals.RecordChanged(id);
+        else
             OpenLevel(level).Dirty = true;
     };
 
@@ -172,9 +174,9 @@ void PersistenceManager::RegisterPersistedObject(IPersistedObject& object)
                             [=](IPersistedObject& changed)
                             {
                                 recordOf(changed.ID()) = changed.State();
-                                markDirty();
+                                markDirty(changed.ID());
                             });
-    markDirty();
+    markDirty(object.ID());
     if (stored)
         object.LoadState(stored);
 }
@@ -248,6 +250,7 @@ void PersistenceManager::SaveSoon()
 
 void PersistenceManager::DoSave()
 {
+    SavingEverything.Raise();
     FinishWriting();
     StartWriting();
     FinishWriting();
@@ -259,10 +262,9 @@ void PersistenceManager::StartWriting()
         return;
     const SaveFolder& folder = Folder();
     std::vector<SaveFiles::File> files;
-    if (SaveText game = SaveFiles::TextOf(*_data); game.head != _writtenGameData) // most saves are about a level alone
+    if (auto game = _globals.TextIfChanged(*_data))
     {
-        _writtenGameData = game.head;
-        files.push_back({folder.GameFile(), std::move(game)});
+        files.push_back({folder.GameFile(), std::move(*game)});
         _inWriting.emplace_back();
     }
     for (auto& [identifier, level] : _levels)
@@ -289,7 +291,7 @@ void PersistenceManager::FinishWriting()
     _dirty = true;
     for (std::size_t i = outcome.written; i < files.size(); ++i)
         if (files[i].empty())
-            _writtenGameData.clear();
+            _globals.WritingFailed();
         else
             _levels[files[i]].Dirty = true;
     _alerts.SaveFailed(outcome.failure);

@@ -1,10 +1,12 @@
 #pragma once
 
+#include "engine/core/Event.h"
 #include "engine/core/Files.h"
 #include "engine/scene/Component.h"
 #include "frame/IManager.h"
 #include "frame/save/SaveAlerts.h"
 #include "frame/save/SaveFolder.h"
+#include "frame/save/SavedGlobals.h"
 #include "frame/save/SavedLevel.h"
 
 #include <future>
@@ -25,6 +27,9 @@ public:
     std::string oldGameDataFile = "SaveGame.dat";
     std::vector<std::string> compatibleVersions; // besides the running one
     float autoSavePeriod = 60;
+
+    /// Before each save that is waited for. Whoever holds a change back tells of it now.
+    Event<> SavingEverything;
 
     void Initialize() override;
 
@@ -94,6 +99,7 @@ private:
 
     std::optional<SaveFolder> _folder;
     std::shared_ptr<GameData> _data;
+    SavedGlobals _globals;
     SaveAlerts _alerts;
     bool _dirty = false;
     OrderedMap<std::string, SavedLevel> _levels;
@@ -102,5 +108,4 @@ private:
 
     std::future<SaveFiles::Outcome> _writing; // on a thread of its own: the pool's may all wait for the network
     std::vector<std::string> _inWriting;      // the levels; empty for the game as a whole
-    std::string _writtenGameData;
 };

@@ -55,6 +55,22 @@ SaveText SaveFiles::TextOf(const StateRecord& record)
     return {json.dump(1, ' ', false, Json::error_handler_t::replace), {}, {}};
 }
 
+SaveText SaveFiles::TextAround(const StateRecord& frame, std::string_view member)
+{
+    SaveText text = TextOf(frame);
+    const std::string opening = fmt::format("\"{}\": {{", member);
+    const std::size_t gap = text.head.find(opening) + opening.size();
+    text.tail = text.head.substr(gap);
+    text.head.resize(gap);
+    return text;
+}
+
+std::shared_ptr<const std::string> SaveFiles::LineOf(const std::string& key, const Json& record)
+{
+    return std::make_shared<const std::string>(
+        fmt::format("  {}: {}", Json(key).dump(), record.dump(-1, ' ', false, Json::error_handler_t::replace)));
+}
+
 SaveFiles::Outcome SaveFiles::Write(const std::vector<File>& files)
 {
     Outcome outcome;

@@ -32,6 +32,9 @@ public:
     };
 
     static SaveText TextOf(const StateRecord& record);
+    /// With the gap for the records in a member that is empty.
+    static SaveText TextAround(const StateRecord& frame, std::string_view member);
+    static std::shared_ptr<const std::string> LineOf(const std::string& key, const nlohmann::ordered_json& record);
 
     /// Writes each file and then its backup, up to the first failure. Each is the old or the new one at any moment.
     static Outcome Write(const std::vector<File>& files);

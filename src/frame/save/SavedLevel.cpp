@@ -36,8 +36,7 @@ const std::shared_ptr<const std::string>& SavedLevel::TextOf(std::int64_t instan
     {
         Json json;
         WriteObject(item, json);
-        text = std::make_shared<const std::string>(
-            fmt::format("  \"{}\": {}", instanceID, json.dump(-1, ' ', false, Json::error_handler_t::replace)));
+        text = SaveFiles::LineOf(std::to_string(instanceID), json);
     }
     return text;
 }
@@ -50,11 +49,7 @@ SaveText SavedLevel::Text()
     frame.initialized = Data->initialized;
     frame.persistedObjects = Data->persistedObjects;
 
-    SaveText text = SaveFiles::TextOf(frame);
-    const std::string_view items = "\"items\": {";
-    const std::size_t gap = text.head.find(items) + items.size();
-    text.tail = text.head.substr(gap);
-    text.head.resize(gap);
+    SaveText text = SaveFiles::TextAround(frame, "items");
     text.records.reserve(Data->items.size());
     for (const auto& [id, item] : Data->items)
         text.records.push_back(TextOf(id, *item));

@@ -21,6 +21,7 @@ struct StepStateChangedEventArgs
         Finished,
         FinishedWithException
     };
+    DESCRIBE_NESTED_ENUM(State, Executing, Finished, FinishedWithException)
 
     ::ExecutionStep* ExecutionStep;
     ::ExecutionStepQueue* ExecutionStepQueue;
@@ -43,6 +44,7 @@ public:
         Paused,
         Finished
     };
+    DESCRIBE_NESTED_ENUM(State, Ready, Running, Pausing, Paused, Finished)
 
     std::vector<Ref<ExecutionStep>> ExecutionSteps; // authored empty: all steps beside and below it, in their order
 

@@ -21,7 +21,6 @@ void SessionManager::StartSession()
     DoAction("StartSessionAction", {{"sessionStartTs", GameTime::ToEpoch(GameTime::Now())}});
     RaisePropertyChanged("SessionNumber");
     RaisePropertyChanged("SessionStartTime");
-    // LATER(reports): report the session, and "sessions" to the analytics platform
 }
 
 void SessionManager::LogUser()

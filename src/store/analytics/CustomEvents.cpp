@@ -15,6 +15,8 @@
 #include "progression/pets/PetManager.h"
 #include "progression/pets/PetViewModel.h"
 #include "quests/Quest.h"
+#include "store/analytics/AnalyticsPlatformEventLogger.h"
+#include "store/analytics/Envelope.h"
 #include "world/GameLevel.h"
 #include "world/travel/SceneTransitionManager.h"
 
@@ -32,15 +34,19 @@ std::string DescriptionOf(const BaseItemScript* item)
     return item ? item->displayName : std::string();
 }
 
-void LogCurrency(const char* type, const std::string& source, int itemId, const std::string& description,
-                 const std::string& currency, int amount, int index)
+Json CurrencyFields(const std::string& source, int itemId, const std::string& description, const std::string& currency,
+                    int amount, int index)
 {
-    AnalyticsEventService::LogCustomEvent(type, {{"source", source},
-                                                 {"item_id", itemId},
-                                                 {"item_desc", description},
-                                                 {"currency", currency},
-                                                 {"amount", amount},
-                                                 {"index", index}});
+    return {{"source", source},     {"item_id", itemId}, {"item_desc", description},
+            {"currency", currency}, {"amount", amount},  {"index", index}};
+}
+
+void LogSpentCurrency(const Json& fields)
+{
+    constexpr int largeAmount = 20; // of any currency
+    AnalyticsEventService::LogCustomEvent("currency_spent", fields);
+    if (fields["amount"] >= largeAmount && AppInterface::AnalyticsPlatformEventLogger)
+        AppInterface::AnalyticsPlatformEventLogger->LogPlatformCustomEvent("gems20", fields);
 }
 
 void LogSpentItem(const std::string& source, const BaseItemScript* usedItem, int targetId,
@@ -83,19 +89,19 @@ void Events::LogExpeditionUnlocked(const SceneManifestEntry& expedition)
 void Events::LogCurrencyGained(const std::string& source, const BaseItemScript* item, const std::string& currency,
                                int amount, int index)
 {
-    LogCurrency("currency_gained", source, IdOf(item), DescriptionOf(item), currency, amount, index);
+    LogCustomEvent("currency_gained", CurrencyFields(source, IdOf(item), DescriptionOf(item), currency, amount, index));
 }
 
 void Events::LogCurrencySpent(const std::string& source, const BaseItemScript* item, const std::string& currency,
                               int amount, int index)
 {
-    LogCurrency("currency_spent", source, IdOf(item), DescriptionOf(item), currency, amount, index);
+    LogSpentCurrency(CurrencyFields(source, IdOf(item), DescriptionOf(item), currency, amount, index));
 }
 
 void Events::LogCurrencySpent(const std::string& source, const std::string& description, const std::string& currency,
                               int amount, int index)
 {
-    LogCurrency("currency_spent", source, IdOf(nullptr), description, currency, amount, index);
+    LogSpentCurrency(CurrencyFields(source, IdOf(nullptr), description, currency, amount, index));
 }
 
 void Events::LogCurrencyBalances()
@@ -147,6 +153,29 @@ void Events::LogReputationChanged(const std::string& reputationIdentifier, int r
     LogCustomEvent("reputation_changed", {{"reputation_id", reputationIdentifier},
                                           {"reputation_delta", reputationDelta},
                                           {"new_reputation", newReputation}});
+}
+
+void Events::LogAssociatedNewUser(const std::string& firstLaunchTempUserHash)
+{
+    LogCustomEvent("CrashReportTempUser", {{"FirstLaunchTempUserHash", firstLaunchTempUserHash},
+                                           {"DeviceUniqueIdentifier", Envelope::DeviceUniqueIdentifier()}});
+}
+
+void Events::LogPlatformConnection(const std::string& dependencyStatus, bool connected)
+{
+    LogCustomEvent("skelda_conn", {{"dependency_status", dependencyStatus}, {"connected", connected}});
+}
+
+void Events::LogStartupTime(bool isResuming, double startupTime,
+                            const OrderedMap<std::string, double>& stepExecutionTimes)
+{
+    Json fields = ToJson(stepExecutionTimes);
+    fields["time"] = startupTime;
+    fields["hw_ver"] = SystemInfo::Current().deviceModel;
+    fields["item_count"] = GameLevel::ItemCount();
+    fields["is_resuming"] = isResuming;
+    fields["is_new_user"] = true; // known only when it is sent
+    LogCustomEvent("startup_time", fields);
 }
 
 void Events::LogSceneLoadTime(const std::string& sceneName, double timeInMilliseconds, bool isRunningTransitions)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/OrderedMap.h"
 #include "store/analytics/AnalyticsEventService.h"
 
 class BaseItemScript;
@@ -54,6 +55,12 @@ public:
                                             const CreativeCooking::CompetitionDish* dish, int pointsAwarded,
                                             const std::vector<Ref<BaseItemScript>>& ingredientsUsed);
 
+    static void LogAssociatedNewUser(const std::string& firstLaunchTempUserHash);
+    static void LogPlatformConnection(const std::string& dependencyStatus, bool connected);
+
+    /// All in seconds, the steps by their class.
+    static void LogStartupTime(bool isResuming, double startupTime,
+                               const OrderedMap<std::string, double>& stepExecutionTimes);
     static void LogSceneLoadTime(const std::string& sceneName, double timeInMilliseconds, bool isRunningTransitions);
     /// Of a level that isn't part of the installed game.
     static void LogAddressableSceneLoadFinished(const std::string& sceneName, double timeInMilliseconds,

@@ -8,6 +8,7 @@
 #include "progression/economy/CurrencyManager.h"
 #include "progression/stats/PlayerStatsManager.h"
 #include "store/analytics/AnalyticsEventService.h"
+#include "store/analytics/AnalyticsPlatformEventLogger.h"
 #include "store/market/MarketManager.h"
 #include "store/packs/ValuePackManager.h"
 #include "store/purchases/GormIAPManager.h"
@@ -56,7 +57,6 @@ PurchaseProcessingResult GormIAPTransactionHandler::ProcessPurchase(const StoreP
     Guarded("A purchase can't be noted", [&] { NoteAsGranted(product); });
     Guarded("A purchase can't be counted", [&] { Account(product); });
     Tell([&](GormIAPListener& listener) { listener.DidCompleteIAP(product); });
-    // LATER(reports): the platform's event "iaps", with the fields of "iap" but for receipt and transactionId
     return PurchaseProcessingResult::Complete;
 }
 
@@ -82,13 +82,18 @@ void GormIAPTransactionHandler::Account(const StoreProduct& product)
     const int cents = GetCentsCost(product.id);
     AppInterface::CurrencyManager->SetTotalCentsSpent(AppInterface::CurrencyManager->totalCentsSpent() + cents);
     Log::Info("Purchase successful: {}", product.id);
-    AnalyticsEventService::LogCustomEvent("iap", {{"sku_id", product.id},
-                                                  {"rev_cents", cents},
-                                                  {"receipt", product.receipt},
-                                                  {"transactionId", product.transactionID},
-                                                  {"product_type", ToJson(product.type)},
-                                                  {"product_identifier", product.storeSpecificId},
-                                                  {"bundle_identifier", bundleIdentifier}});
+    Json fields{{"sku_id", product.id},
+                {"rev_cents", cents},
+                {"receipt", product.receipt},
+                {"transactionId", product.transactionID},
+                {"product_type", ToJson(product.type)},
+                {"product_identifier", product.storeSpecificId},
+                {"bundle_identifier", bundleIdentifier}};
+    AnalyticsEventService::LogCustomEvent("iap", fields);
+    fields.erase("receipt");
+    fields.erase("transactionId");
+    if (AppInterface::AnalyticsPlatformEventLogger)
+        AppInterface::AnalyticsPlatformEventLogger->LogPlatformCustomEvent("iaps", fields);
 }
 
 void GormIAPTransactionHandler::OnPurchaseFailed(const StoreProduct& product, PurchaseFailureReason reason)

@@ -22,7 +22,6 @@ void UIManager::Initialize()
     _normalStack = &Object().Add<MenuManager>();
     _normalStack->SetMenuParent(menuStack);
     _normalStack->TopMenuChanged.Add(this, &UIManager::TopMenuChanged);
-    // LATER(reports): hand the normal stack to the performance logger
 
     MatchScreen();
     Screen::Resized.Add(this, &UIManager::MatchScreen);

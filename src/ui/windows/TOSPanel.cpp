@@ -2,6 +2,7 @@
 #include "engine/platform/Browser.h"
 #include "engine/scene/SceneObject.h"
 #include "frame/AppInterface.h"
+#include "frame/consent/ATTManager.h"
 #include "frame/save/PersistenceManager.h"
 #include "ui/menus/DefaultMenu.h"
 
@@ -16,7 +17,8 @@ public:
     void LinkPrivacy() { Browser::Open(website + "/privacy-policy/"); }
     void ShowATTAndAcceptDialog()
     {
-        // LATER(reports): ask the player whether the game may follow them to other applications
+        if (AppInterface::ATTManager)
+            AppInterface::ATTManager->RequestAuthorization();
         AppInterface::PersistenceManager->SetHasAcceptedTermsOfService(true);
         CloseMenu();
     }

@@ -1,7 +1,9 @@
 #include "backend/services/identity/UserIDServiceHandler.h"
 
+#include "frame/diagnostics/NetworkDiagnosticManager.h"
+
 void UserIDServiceHandler::PromptFailedSessionSetupAndRetry(UserIDService& service, std::function<void()>)
 {
-    // LATER(frame): start the network diagnostic
+    NetworkDiagnosticManager::AttemptToDispatchOperations();
     service.RetryInitialization(std::chrono::seconds(5));
 }

@@ -1,0 +1,40 @@
+#include "Gallery.h"
+#include "app/DrivenGame.h"
+#include "frame/config/GameConfig.h"
+#include "store/engagement/HelpDeskManager.h"
+#include "store/engagement/IHelpDesk.h"
+#include "store/engagement/RateOurAppManager.h"
+#include "ui/menus/UIManager.h"
+
+namespace
+{
+void OpenHelp(DrivenGame&)
+{
+    AppInterface::HelpDeskManager->HelpDesk().OpenHelpCenter();
+}
+
+void HaveSupport(DrivenGame&)
+{
+    AppInterface::Config->SupportEmail = AppInterface::RateOurAppManager->feedbackAddress = "help@example.com";
+    AppInterface::HelpDeskManager->HelpDesk().SetAnonymousIdentity({}, "K7Q2-9XMD");
+}
+
+std::function<void(DrivenGame&)> RatingQuestion(const std::string& answer = {})
+{
+    return [answer](DrivenGame& game)
+    {
+        AppInterface::RateOurAppManager->RateOurApp();
+        if (!answer.empty())
+            game.Play("wait 0.5\ntap Buttons/" + answer);
+    };
+}
+
+const bool helpWindowsAreListed = Gallery::Add({
+    {"Help", OpenHelp},
+    {"HelpWithSupport", OpenHelp, HaveSupport},
+    {"SettingsWithSupport", [](DrivenGame&) { AppInterface::UIManager->ShowSettingsWidow(); }, HaveSupport},
+    {"RatingQuestion", RatingQuestion()},
+    {"RatingThanks", RatingQuestion("Yes")},
+    {"RatingFeedback", RatingQuestion("No"), HaveSupport},
+});
+}

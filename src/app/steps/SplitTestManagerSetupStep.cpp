@@ -1,0 +1,15 @@
+#include "frame/AppInterface.h"
+#include "frame/startup/ExecutionStep.h"
+#include "store/engagement/SplitTestManager.h"
+
+class SplitTestManagerSetupStep : public ExecutionStep, public IStartupStep
+{
+public:
+    void StartupExecution(ExecutionStepQueue&, const StepMetadata&) override
+    {
+        AppInterface::SplitTestManager = AppInterface::FindAndInitializeManager<SplitTestManager>();
+    }
+
+    DESCRIBE(SplitTestManagerSetupStep, (ExecutionStep), ())
+};
+REGISTER_TYPE(SplitTestManagerSetupStep)

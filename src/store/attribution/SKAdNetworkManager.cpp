@@ -1,0 +1,5 @@
+#include "store/attribution/SKAdNetworkManager.h"
+
+#include "engine/core/Types.h"
+
+REGISTER_TYPE(SKAdNetworkManager)
