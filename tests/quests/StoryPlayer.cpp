@@ -3,11 +3,13 @@
 #include "app/ScriptTarget.h"
 #include "engine/platform/Screen.h"
 #include "engine/scene/ObjectUniqueName.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/UiRect.h"
 #include "kitchen/appliances/ApplianceScript.h"
 #include "quests/LevelItems.h"
 #include "quests/hints/DragHand.h"
 #include "ui/menus/UIManager.h"
+#include "ui/windows/QuestionWindow.h"
 #include "world/CameraManager.h"
 
 namespace
@@ -89,6 +91,9 @@ bool StoryPlayer::AnswerWindow()
     const UIManager& windows = *AppInterface::UIManager;
     if (!windows.AnyNonOverlayWindowOpen() && windows.SystemStack()->MenuStack().empty())
         return false;
+    if (const auto* question = windows.GetMenuOfType<QuestionWindow>(); // it stands above a quest's prize
+        question && question->titleText->text == "Having fun?")
+        return game->Play("key escape"), true;
     if (TapIfThere("Hooray!") || (windows.GetMenuWithName("PaymentWindow") && TapIfThere("Pay")))
         return true;
     if (const SceneObject* cook = ObjectUniqueName::GetObject("TomatoSoupCookButton"))
