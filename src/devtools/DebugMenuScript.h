@@ -3,7 +3,20 @@
 #include "engine/core/Event.h"
 #include "ui/binding/ObservableComponent.h"
 
+#include <functional>
+#include <string>
+
+class BaseItemScript;
+class DebugMenuItemList;
+class TextField;
+
+namespace Tindlevark::Debug
+{
+class DebugMenu;
+}
+
 /// The developer menu, and the flags by which it bends the game's rules. The players' game has none.
+/// What its buttons do is in `DebugPages`.
 class DebugMenuScript : public ObservableComponent
 {
 public:
@@ -18,16 +31,43 @@ public:
     /// How the game asks for a flag: without a menu none is set.
     static bool Says(bool DebugMenuScript::*flag) { return Instance && Instance.Get()->*flag; }
 
+    Ref<Tindlevark::Debug::DebugMenu> debugMenu;
+    Ref<DebugMenuItemList> itemList;
+    Ref<TextField> inputField; // for the name of a save
+    Ref<BaseItemScript> customerTemplate;
     Ref<SceneObject> fastModeObject;
     float fastModeMergeInterval = 1;
 
-    void ToggleFastMode();
+    /// Builds all pages anew, and closes the menu.
+    void LoadDebugMenuPageData();
+    void CloseAuxiliaryWindows();
+    /// Shows or hides the picker, and says what becomes of a picked item from now on.
+    void ToggleItemPicker(std::function<void(BaseItemScript&)> picked);
 
-    DESCRIBE(DebugMenuScript, (ObservableComponent), (fastModeObject, fastModeMergeInterval))
+    // Commands that templates can call, too.
+    void ToggleFastMode();
+    void PowerMerge();
+    void AddRemoveCurrency(int amount);
+    void AddRemoveGems(int amount);
+    void AddRemoveEnergy(int amount);
+    void AddEventPoints(int points);
+    void SkipTime(int minutes);
+    /// Shows a button of the HUD, known by its unique name, that the story hasn't opened yet.
+    void UnlockFeatureNode(const std::string& featureNodeName);
+    /// Under the name in `inputField`.
+    void SaveGameState();
+
+    DESCRIBE(DebugMenuScript, (ObservableComponent),
+             (debugMenu, itemList, inputField, customerTemplate, fastModeObject, fastModeMergeInterval, PowerMerge,
+              AddRemoveCurrency, AddRemoveGems, AddRemoveEnergy, AddEventPoints, SkipTime, UnlockFeatureNode,
+              SaveGameState))
 
 private:
     void OnCreated() override { Instance = this; }
+    void OnStart() override;
     void OnFrame() override;
+    void ItemList_ButtonClicked(BaseItemScript& item);
 
     double lastFastModeMerge = 0;
+    std::function<void(BaseItemScript&)> _freeItemClicked;
 };

@@ -2,6 +2,9 @@
 
 #include <string>
 
+/// Under which name stores and services know the game.
+inline constexpr const char* bundleIdentifier = "com.tindlevark.gorm";
+
 /// From which commit the game was built.
 class GitUtil
 {

@@ -3,6 +3,7 @@
 #include "engine/core/Preferences.h"
 #include "engine/core/Rounding.h"
 #include "engine/platform/Screen.h"
+#include "frame/config/BuildTexts.h"
 #include "frame/save/PersistenceManager.h"
 #include "frame/util/StringUtils.h"
 #include "progression/economy/CurrencyManager.h"
@@ -26,7 +27,6 @@ REGISTER_TYPE(GormIAPTransactionHandler)
 
 namespace
 {
-constexpr const char* bundleIdentifier = "com.tindlevark.gorm";
 
 // A store hands a transaction over again when it has missed the game's answer.
 constexpr const char* grantedSetting = "GrantedTransactions"; // one a line

@@ -1,0 +1,7 @@
+#pragma once
+
+/// A truth value as the developers' menus write it.
+inline const char* TrueOrFalse(bool value)
+{
+    return value ? "True" : "False";
+}
