@@ -13,7 +13,6 @@
 #include "kitchen/recipes/RecipeUnlockManager.h"
 #include "progression/stats/MutableValueStat.h"
 #include "ui/menus/UIManager.h"
-#include "ui/widgets/ScrollingLabelPanel.h"
 #include "ui/widgets/TabbedView.h"
 #include "ui/windows/EmptyBlockingWindow.h"
 
@@ -70,13 +69,6 @@ struct ApplianceWindow : Kitchen
         appliance.menuTemplate =
             TemplateReader::Read("Tests/Bound", "Bound", Json::parse(boundWindow)).Find<DefaultMenu>();
         return appliance;
-    }
-
-    static std::string LastAlert()
-    {
-        Pass(0.1f);
-        const auto alerts = Scene::FindAll<ScrollingLabelPanel>();
-        return alerts.empty() ? "" : alerts.back()->FindBelow<Label>()->text;
     }
 };
 }

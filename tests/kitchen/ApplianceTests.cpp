@@ -3,7 +3,9 @@
 #include "items/storage/StoredItemManager.h"
 #include "kitchen/Kitchen.h"
 #include "kitchen/appliances/ApplianceCookStages.h"
+#include "progression/stats/MutableValueStat.h"
 #include "progression/stats/StatModifier.h"
+#include "progression/stats/StatUpgradeChain.h"
 #include "store/notifications/NotificationManager.h"
 #include "ui/menus/UIManager.h"
 #include "ui/windows/EmptyBlockingWindow.h"
@@ -224,4 +226,17 @@ TEST_F(Appliance, GrowsWithEachSignatureDishThatHasLeftThePantry)
     Take("FeastPie");
     EXPECT_EQ(truck.ApplianceLevel(), 1);
     EXPECT_EQ(truck.discoveredItemEffects[1]->ActiveCount(), 1) << "a bonus stays";
+}
+
+TEST_F(Appliance, SwitchesOnTheUpgradesThatWereBoughtForIt)
+{
+    Stats::StatUpgradeChain upgrades;
+    const ApplianceScript& truck = *Kind("PieTruck").Find<ApplianceScript>();
+    upgrades.backingStat = truck.levelIndex;
+    upgrades.costs.resize(2);
+    upgrades.upgradedModifiers = {truck.discoveredItemEffects[0]};
+    truck.levelIndex->SetMutableValue(1);
+    Kind("Oven").Find<ApplianceScript>()->levelUpgradeChain = &upgrades;
+    Install("Oven");
+    EXPECT_EQ(truck.discoveredItemEffects[0]->ActiveCount(), 1);
 }

@@ -1,12 +1,24 @@
+#include "engine/content/Content.h"
 #include "engine/core/Random.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "hud/overlays/UIScript.h"
 #include "items/info/InteractionCostUI.h"
+#include "items/rewards/FancyItemReward.h"
 #include "items/view/BaseItemRendererScript.h"
 #include "kitchen/Kitchen.h"
+#include "kitchen/appliances/cards/CraftingRecipeView.h"
 #include "kitchen/customers/CustomerSpawnerScript.h"
 #include "kitchen/customers/NPCTrader.h"
+#include "kitchen/customers/orders/CustomerOrderView.h"
+#include "kitchen/customers/orders/CustomerRequestHudButton.h"
+#include "kitchen/customers/orders/CustomerThoughtBubble.h"
+#include "kitchen/recipes/RecipeViewModel.h"
 #include "progression/compendium/CompendiumManager.h"
+#include "progression/reputation/Reputation.h"
+#include "progression/reputation/ReputationManager.h"
+#include "store/notifications/NotificationManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
@@ -122,6 +134,78 @@ TEST_F(Customer, AMealThatAJourneyCutsShortIsPaidExactlyOnce)
     EXPECT_EQ(trades, 3);
 }
 
+TEST_F(Customer, AMealThatTheGameDoesNotOutliveIsPaidExactlyOnceAtTheNextStart)
+{
+    for (const float eaten : {0.f, 1.9f, 2.5f})
+    {
+        SCOPED_TRACE(eaten);
+        Lay(8, 8);
+        NPCTrader& granny = Invite();
+        Fill("Twig", 63);
+        granny.SetRewardItems({&Kind("Spoon")});
+        const int gold = Gold();
+        Store("TomatoSoup");
+        granny.DidTapItemUi();
+        Pass(eaten);
+        level->Exited.RemoveAll(&granny); // she gets no warning
+        for (int start = 0; start < 2; ++start)
+        {
+            Return();
+            Pass(1);
+        }
+        EXPECT_EQ(Gold() - gold, Kind("TomatoSoup").goldPayout);
+        EXPECT_EQ(InBubble(), 1);
+    }
+}
+
+TEST_F(Customer, ARewardThatShowsItselfFirstArrivesOnceAlsoWhenItsGiverLeavesSooner)
+{
+    for (const float lifetime : {1.f, 4.f})
+    {
+        Lay(8, 8);
+        FancyItemReward& show = *Author(R"({ "rect": { "size": [80, 80] },
+        "components": ["Image", { "FancyItemReward": { "icon": "@.", "dooberFrom": "@." } }] })")
+                                     .Find<FancyItemReward>();
+        show.lifetime = lifetime;
+        NPCTrader& granny = Invite();
+        Fill("Twig", 63);
+        granny.fancyRewardUI = &show;
+        granny.doorExitPoint = {0, 0}; // she is gone after 3.7 s
+        granny.SetRewardItems({&Kind("Spoon")});
+        Store("TomatoSoup");
+        granny.DidTapItemUi();
+        Pass(2.4f);
+        EXPECT_EQ(InBubble(), 0);
+        Pass(1);
+        EXPECT_EQ(InBubble(), lifetime == 1 ? 1 : 0);
+        Pass(5);
+        EXPECT_EQ(InBubble(), 1) << lifetime;
+    }
+}
+
+TEST_F(Customer, ATraderDealsOnlyWithThoseWhoHaveTheTitleAndAddsToIt)
+{
+    auto& cove = Content::Asset<Reputation>("Reputations/FriendOfTheCove");
+    AppInterface::ReputationManager = &SceneObject::Create("Manager").Add<ReputationManager>();
+    AppInterface::ReputationManager->reputations = {&cove};
+    AppInterface::ReputationManager->Initialize();
+    NPCTrader& kind = *Kind("CustomerGranny").Find<NPCTrader>();
+    kind.isCustomer = false;
+    kind.reputationRequirements = {{&cove, cove.reputationTitles[1]}};
+    kind.reputationRewards = {{&cove, 5}};
+
+    NPCTrader& trader = Invite("Tomato");
+    EXPECT_EQ(AppInterface::NotificationManager->QueuedNotifications().at(0).text, "Trade available! Talk to Granny.");
+    Store("Tomato");
+    trader.DidTapItemUi();
+    EXPECT_EQ(trades, 0);
+    cove.SetMutableValue(30);
+    trader.DidTapItemUi();
+    EXPECT_EQ(trades, 1);
+    EXPECT_EQ(cove.MutableValue(), 35);
+    EXPECT_TRUE(AppInterface::NotificationManager->QueuedNotifications().empty());
+}
+
 TEST_F(Customer, ATraderWhoIsServedTwiceInAHurryPaysTwice)
 {
     NPCTrader& trader = Invite("Tomato");
@@ -147,6 +231,47 @@ TEST_F(Customer, AWishThatNoLongerExistsGivesWayToTheTemplates)
     EXPECT_EQ(logged.Count("99999"), 1);
 }
 
+// ---- What the player is told
+
+TEST_F(Customer, TheHudAndTheOrderCardTellTheNextStep)
+{
+    NPCTrader& granny = Invite();
+    auto& button = *Instantiate(Content::Template("UI/Customers/RequestButton")).Find<CustomerRequestHudButton>();
+    button.Populate(granny);
+    const auto told = [&]
+    {
+        Pass(0.15f);
+        auto& card = *Instantiate(Content::Template("UI/Customers/OrderCard")).Find<CustomerOrderView>();
+        card.Populate(granny);
+        const bool lacksAppliance = card.missingApplianceObjects[0]->IsActive();
+        const Label& step =
+            lacksAppliance ? *card.missingApplianceText : *card.recipeView->craftButton->FindBelow<Label>();
+        return button.statusText->text + " / " + step.text;
+    };
+    EXPECT_EQ(told(), "MISSING APPLIANCE / Can't make without:");
+    Install("Skillet");
+    EXPECT_EQ(told(), "MISSING INGREDIENT / Make");
+    Store("Tomato", 2);
+    EXPECT_EQ(told(), "READY TO MAKE! / Make");
+    Cook(ApplianceAt(), "Pancakes");
+    EXPECT_EQ(told(), "MISSING APPLIANCE / Appliance is in use:");
+    ApplianceAt().CompleteNow();
+
+    ApplianceScript& second = Install("Skillet", {3, 0}); // the first stands idle meanwhile
+    second.TryToCraft(RecipeOf("TomatoSoup"));
+    EXPECT_EQ(told(), "COOKING! / Cooking");
+    EXPECT_EQ(second.CookingRecipe()->LocalizedName(), "Tomato soup");
+    Wait(31);
+    EXPECT_EQ(told(), "DONE COOKING! / Ready");
+    second.FinishCooking();
+    EXPECT_EQ(told(), "READY TO SERVE! / Serve");
+
+    auto& bubble = *Author(R"({ "components": ["Image", { "CustomerThoughtBubble": { "iconImage": "@." } }] })")
+                        .Find<CustomerThoughtBubble>();
+    bubble.Show(granny);
+    EXPECT_EQ(bubble.iconImage->sprite, button.iconImage->sprite);
+}
+
 // ---- Who comes next
 
 TEST_F(Customer, TheQueueGoesOnAfterAReturnAndWaitsWhileItsCellIsTaken)
@@ -167,6 +292,22 @@ TEST_F(Customer, TheQueueGoesOnAfterAReturnAndWaitsWhileItsCellIsTaken)
     EXPECT_EQ(At({3, 4})->Name(), "CustomerBeard");
     EXPECT_EQ(NextWish(), "Bread");
     EXPECT_THAT(NextWish(), testing::AnyOf("Sandwich", "Skewer")) << "only the truck itself cooks here";
+}
+
+TEST_F(Customer, AnExtraOneWalksInAndOnlyThenTellsTheWish)
+{
+    Author(R"({ "components": [
+        { "SpawnExtraCustomer": { "customerTemplate": "@Items/CustomerBeard", "targetLocation": [2, 2], "moveTime": 2,
+                                  "desiredItem": "@Items/Pie", "rewardItemsOverride": ["@Items/Spoon"] } },
+        { "Button": { "onClick": ["@. Activate"] } }] })")
+        .Find<Button>()
+        ->Click();
+    Pass(1.5f);
+    EXPECT_FALSE(NPCTrader::IsWanted(Kind("Pie")));
+    Pass(1);
+    EXPECT_TRUE(NPCTrader::IsWanted(Kind("Pie")));
+    Return();
+    EXPECT_EQ(At({2, 2})->Find<NPCTrader>()->RewardItems().at(0)->Name(), "Spoon");
 }
 
 TEST_F(Customer, WishesAreForWhatThePlayerCanMakeAndNobodyElseWants)

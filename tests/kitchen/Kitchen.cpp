@@ -1,6 +1,9 @@
 #include "kitchen/Kitchen.h"
 
+#include "engine/content/TemplateReader.h"
 #include "engine/core/Files.h"
+#include "engine/scene/SceneSearch.h"
+#include "engine/ui/Label.h"
 #include "items/storage/ItemStorageCategory.h"
 #include "items/storage/StoredItemManager.h"
 #include "kitchen/recipes/OrderStatusManager.h"
@@ -10,6 +13,7 @@
 #include "store/Reward.h"
 #include "store/notifications/NotificationManager.h"
 #include "ui/binding/ZimbrelLocalizationManager.h"
+#include "ui/widgets/ScrollingLabelPanel.h"
 
 #include <flatbuffers/idl.h>
 
@@ -78,4 +82,16 @@ void Kitchen::ReachLevel(int playerLevel)
          player.LevelUp())
         player.GainExp(player.ExpToNextLevel());
     AppInterface::PlayerLevelManager->TakeLevelUpReward(); // no window celebrates it
+}
+
+std::string Kitchen::LastAlert()
+{
+    Pass(0.1f);
+    const auto alerts = Scene::FindAll<ScrollingLabelPanel>();
+    return alerts.empty() ? "" : alerts.back()->FindBelow<Label>()->text;
+}
+
+SceneObject& Kitchen::Author(const char* json)
+{
+    return Instantiate(TemplateReader::Read("Tests/Authored", "Authored", Json::parse(json)));
 }

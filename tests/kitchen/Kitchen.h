@@ -27,4 +27,8 @@ protected:
     static int Stored(const std::string& name) { return Kind(name).StoredQuantity(); }
     static int PantryRoom();
     static void ReachLevel(int playerLevel);
+    /// The text that floated up last.
+    static std::string LastAlert();
+    /// An object as a content file would have it.
+    static SceneObject& Author(const char* json);
 };

@@ -1,19 +1,18 @@
-#include "engine/content/TemplateReader.h"
 #include "engine/ui/Image.h"
-#include "items/Board.h"
+#include "kitchen/Kitchen.h"
 #include "kitchen/workers/paths/FollowPath.h"
 
-using MovementPaths = Board;
+using MovementPaths = Kitchen;
 
 TEST_F(MovementPaths, AMarkerGoesForwardToTheChosenLevelAndNeverBack)
 {
-    const SceneObject& map = Instantiate(TemplateReader::Read("Tests/Map", "Map", Json::parse(R"({ "children": {
+    const SceneObject& map = Author(R"({ "children": {
         "Path": { "components": [{ "MovementPath": { "gorm": "@/Marker" } }],
                   "children": { "D": { "position": [3, 0, 0] }, "C": { "position": [2, -1, 0] },
                                 "B": { "position": [1, 1, 0] }, "A": { "position": [0, 0, 0] } } },
         "Marker": { "components": ["Image", { "FollowPath": { "MyPath": "@/Path", "Speed": 4, "truck": "@.",
                                                               "truckUp": "🚐", "truckDown": "🚚" } }] },
-        "Flag": { "components": [{ "MidPoint": { "PointA": "@/Path/A", "PointB": "@/Path/D" } }] } } })")));
+        "Flag": { "components": [{ "MidPoint": { "PointA": "@/Path/A", "PointB": "@/Path/D" } }] } } })");
     MovementPath& path = *map.FindBelow<MovementPath>();
     const FollowPath& marker = *map.FindBelow<FollowPath>();
     const auto arrivesAt = [&](int level)

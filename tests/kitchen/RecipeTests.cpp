@@ -1,7 +1,9 @@
 #include "engine/core/Random.h"
 #include "kitchen/Kitchen.h"
 #include "kitchen/appliances/ApplianceRecipe.h"
+#include "kitchen/appliances/menu/ApplianceMenu.h"
 #include "kitchen/recipes/OrderStatusManager.h"
+#include "kitchen/recipes/RecipeId.h"
 #include "kitchen/recipes/RecipeInfoExt.h"
 #include "store/Reward.h"
 
@@ -29,8 +31,14 @@ TEST_F(Recipes, AMistakeInOneCostsOnlyThatOne)
 {
     Invent(R"({ identifier: "NoNumber", recipe_set: "Teapot", ingredients: ["Milk"], yields: ["Butter:1"] },
               { identifier: "NoItem", recipe_set: "Teapot", ingredients: [" Milk:1"], yields: ["Cheese:1"] },
+              { identifier: "NoDish", recipe_set: "Teapot", ingredients: ["Milk:1"] },
               { identifier: "Fine", recipe_set: "Teapot", ingredients: ["Milk: 3 :x"], yields: ["Dough:1"] })");
-    EXPECT_EQ(logged.Count(), 2);
+    Install("Teapot").DidTapItemUi();
+    Store("Milk");
+    const auto& menu = dynamic_cast<ApplianceMenu&>(*ApplianceAt().CreatedMenu());
+    EXPECT_TRUE(menu.CardOf("Fine"));
+    EXPECT_FALSE(menu.CardOf("NoNumber") || menu.CardOf("NoItem") || menu.CardOf("NoDish"));
+    EXPECT_EQ(logged.Count(), 3) << logged.Text();
     const OrderStatusManager& orders = *AppInterface::OrderStatusManager;
     EXPECT_FALSE(orders.RecipeToMake(Kind("Butter")));
     EXPECT_FALSE(orders.RecipeToMake(Kind("Cheese")));
@@ -82,6 +90,28 @@ TEST_F(Recipes, ARareItemTakesThePlaceOfTheGoldBonus)
     EXPECT_EQ(gold, (std::set{10, 11, 12}));
     EXPECT_EQ(energy, (std::set{4, 5}));
     EXPECT_EQ(forcedGold.size(), 11u) << "without a rare item the bonus is paid";
+}
+
+TEST_F(Recipes, APayIsDrawnInOneOrderSoThatASeedRepeatsIt)
+{
+    Invent(R"({ identifier: "Lottery", base_gold_reward: 1000, bonus_gold_multiplier: 1, base_energy_reward: 500,
+                bonus_energy_multiplier: 1 })");
+    for (const bool isForced : {false, true})
+    {
+        Random::Seed(7);
+        if (!isForced)
+            Random::Value(); // the rare draw
+        const int energy = 500 + Random::Range(0, 501), gold = 1000 + Random::Range(0, 1001);
+        Random::Seed(7);
+        bool isRare = false;
+        const auto reward = RecipeInfoExt::GenerateRecipeReward(RecipeOf("Lottery"), isRare, isForced);
+        EXPECT_EQ(std::pair(reward.energyAmount, reward.goldAmount), std::pair(energy, gold)) << isForced;
+    }
+}
+
+TEST_F(Recipes, AnIdReadsWithoutTheBlanksOfItsSet)
+{
+    EXPECT_EQ((RecipeId{"Pie Truck", 2, "Feast Pie"}.ToString()), "RECIPE_PieTruck_2_Feast Pie");
 }
 
 TEST_F(Recipes, ATooltipShowsTheSameIngredientsOnce)

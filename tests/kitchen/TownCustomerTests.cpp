@@ -2,21 +2,28 @@
 #include "app/KeptTown.h"
 #include "engine/content/Content.h"
 #include "engine/scene/SceneSearch.h"
+#include "engine/ui/Button.h"
 #include "frame/levels/SceneManifest.h"
 #include "items/kinds/Repairable.h"
+#include "items/view/BaseItemRendererScript.h"
 #include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/customers/NPCTrader.h"
 #include "kitchen/customers/idle/IdleCustomerArea.h"
 #include "kitchen/customers/idle/IdleCustomerInstance.h"
 #include "kitchen/customers/idle/IdleCustomerManager.h"
 #include "kitchen/customers/idle/IdleCustomerViewModel.h"
+#include "kitchen/recipes/OrderStatusManager.h"
+#include "kitchen/workers/SousGorm.h"
 #include "kitchen/workers/trucks/TruckUnlockSequence.h"
 #include "progression/compendium/CompendiumManager.h"
 #include "progression/economy/CurrencyManager.h"
+#include "store/ads/AdRewardSelectionPopup.h"
+#include "store/market/MarketManager.h"
 #include "ui/menus/UIManager.h"
 #include "world/CameraManager.h"
 #include "world/FirstPlaced.h"
 #include "world/land/TapToClear.h"
+#include "world/travel/ExpeditionMenu.h"
 #include "world/travel/SceneTransitionManager.h"
 
 using namespace IdleCustomers;
@@ -91,6 +98,16 @@ TEST_F(TownCustomers, GrannyIsServedByATapAndPaysAlthoughThePlayerQuitsWhileSheE
     EXPECT_EQ(InPantry("TomatoSoup"), 1);
     EXPECT_EQ(OnBoard("CustomerGranny"), 0);
     EXPECT_EQ(OnBoard("CustomerBeard"), 1);
+
+    // The next one pays when the player travels, and not again at the return.
+    const int before = Gold();
+    NPCTrader::Customers().at(0)->DidTapItemUi();
+    TravelTo("Expedition1");
+    const int paid = Gold();
+    EXPECT_GT(paid, before);
+    Open();
+    TravelTo("Home");
+    EXPECT_EQ(Gold(), paid);
 }
 
 TEST_F(TownCustomers, AWishLeadsToTheApplianceFromTheCustomerTheHudAndTheOrders)
@@ -144,6 +161,7 @@ TEST_F(TownCustomers, TrucksTravelWithWhatCooksInThemAndFindTheirCustomersAgain)
         TravelTo(level);
         EXPECT_EQ(OnBoard("FoodTruck") + OnBoard("PieTruck"), 2) << level;
         EXPECT_TRUE(Truck().IsCooking());
+        EXPECT_FLOAT_EQ(Truck().BaseItem()->Renderer()->ScaleFactor(), 0.8f);
         EXPECT_TRUE(NPCTrader::Customers().empty());
     }
     game->Play("skip 120\nwait 1");
@@ -161,6 +179,46 @@ TEST_F(TownCustomers, TrucksTravelWithWhatCooksInThemAndFindTheirCustomersAgain)
     EXPECT_EQ(GameLevel::Current->Ground->GetItemInPosition(home + glm::ivec2(-1, 0))->instanceID, granny);
     EXPECT_EQ(NPCTrader::Customers().size(), 2u);
     EXPECT_EQ(logged.Count(), logged.Count("DLC")) << logged.Text();
+}
+
+TEST_F(TownCustomers, ADishWhoseApplianceStayedAtHomeLeadsToTheMap)
+{
+    GameLevel::Current->Ground->AddItem(Kind("Skillet").uniqueId, glm::ivec2(24, 23));
+    game->Wait(1);
+    TravelTo("Expedition1");
+    const OrderStatusInfo status = AppInterface::OrderStatusManager->GetOrderStatus(Kind("TomatoSoup"), 1);
+    EXPECT_EQ(status.status, OrderStatus::ApplianceInOtherLevel);
+    OrderStatusInfo::GoToAppliance(status, false);
+    EXPECT_TRUE(AppInterface::UIManager->GetMenuOfType<ExpeditionMenu>());
+}
+
+TEST_F(TownCustomers, TheAssistantMakesHisOfferAsSoonAsTheFogLifts)
+{
+    Stock("CrabFeast");
+    const SousGorm& helper = *FirstPlaced<SousGorm>(Kind("PieHelper"), false);
+    EXPECT_FALSE(helper.ReadyItem());
+    LiftTheFog();
+    EXPECT_EQ(helper.ReadyItem(), &Kind("CrabFeast"));
+}
+
+TEST_F(TownCustomers, OneStrollerOffersAVideoAndLeavesWhenItStarts)
+{
+    AppInterface::MarketManager->Unlock();
+    Scene::FindFirst<IdleCustomerArea>()->adCustomerCheckFrequency = 1;
+    AppInterface::CompendiumManager->GainedItem(Kind("Stall").uniqueId);
+    game->Wait(4);
+    ASSERT_EQ(Scene::FindAll<IdleCustomerInstance>().size(), 1u);
+    const Ref<IdleCustomerInstance> robot = Scene::FindFirst<IdleCustomerInstance>();
+    ASSERT_TRUE(robot->IsAdCustomer());
+
+    robot->DidTapItemUi();
+    game->Play("wait 0.5\nkey escape\nwait 0.5");
+    ASSERT_TRUE(robot) << "a look at the offers costs nothing";
+    robot->DidTapItemUi();
+    game->Wait(0.5f);
+    AppInterface::UIManager->GetMenuOfType<AdRewardSelectionPopup>()->rewardsParent->FindBelow<Button>()->Click();
+    game->Wait(0.1f);
+    EXPECT_FALSE(robot);
 }
 
 TEST_F(TownCustomers, ARepairedTruckIsCelebratedAndTheCameraComesBack)

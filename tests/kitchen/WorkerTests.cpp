@@ -1,12 +1,19 @@
+#include "engine/content/Content.h"
+#include "engine/ui/Button.h"
+#include "frame/levels/SceneManifest.h"
 #include "hud/overlays/UIScript.h"
 #include "items/kinds/Consumable.h"
 #include "items/kinds/Repairable.h"
+#include "items/view/BaseItemRendererScript.h"
 #include "kitchen/Kitchen.h"
 #include "kitchen/workers/Gorm.h"
 #include "kitchen/workers/builder/Foreman.h"
+#include "kitchen/workers/trucks/FoodTruckLineup.h"
 #include "kitchen/workers/trucks/FoodTruck_Index.h"
 #include "progression/compendium/CompendiumManager.h"
+#include "ui/binding/GenericView.h"
 #include "ui/menus/UIManager.h"
+#include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
 namespace
@@ -172,4 +179,65 @@ TEST_F(Workers, TheCookStepsUpToThePanUnlessHeIsThereAlready)
     EXPECT_EQ(gorm.GetGridPoint(), glm::ivec2(1, 1));
     Cook(Install("Skillet", {7, 7}), "TomatoSoup");
     EXPECT_THAT(gorm.GetGridPoint(), testing::AnyOf(glm::ivec2(6, 6), glm::ivec2(6, 7), glm::ivec2(7, 6)));
+}
+
+TEST_F(Workers, TheCookWalksAtHisPaceButNeverLongerThanASecond)
+{
+    Gorm& gorm = Hire<Gorm>("Gorm", {0, 0});
+    for (const auto& [cells, seconds] : {std::pair(1, 0.f), std::pair(5, 0.5f), std::pair(20, 1.f)})
+    {
+        std::vector<glm::ivec2> path;
+        for (int i = 0; i < cells; ++i)
+            path.emplace_back(i, 0);
+        bool isThere = false;
+        gorm.MoveAlongPath(path, [&] { isThere = true; });
+        float walked = 0;
+        for (; !isThere && walked < 3; walked += 0.05f)
+            Pass(0.05f);
+        EXPECT_NEAR(walked, seconds, 0.11) << cells;
+        EXPECT_EQ(gorm.BaseItem()->GetGridPoint(), glm::ivec2(0, 0));
+    }
+}
+
+TEST_F(Workers, TheCookRisesOutOfTheGroundToWhereHeStood)
+{
+    Gorm& gorm = Hire<Gorm>("Gorm", {0, 0});
+    const SceneObject& model = *gorm.BaseItem()->Renderer()->RenderQuadsContainer;
+    const float rest = model.LocalPosition().y;
+    gorm.PlayIntroAnimation();
+    Pass(0.3f);
+    EXPECT_LT(model.LocalPosition().y, rest - 1);
+    Pass(2);
+    EXPECT_FLOAT_EQ(model.LocalPosition().y, rest);
+}
+
+// ---- The trucks
+
+TEST_F(Workers, ATruckThatFindsNoRoadIsNamedAndStandsNowhereTwice)
+{
+    Install("FoodTruck");
+    level->Object().Add<FoodTruckLineup>();
+    Return(); // on a meadow
+    level->Object().Add<FoodTruckLineup>();
+    level->NotifyEnter();
+    EXPECT_EQ(logged.Count("Not enough room for all food trucks, starting with FoodTruck, in level Home!"), 1);
+    EXPECT_EQ(Count("FoodTruck"), 0);
+}
+
+TEST_F(Workers, AMissingTruckTellsWhereItIsToBeFound)
+{
+    SceneObject& entry = Author(R"({ "components": [{ "GenericView": { "property": "manual ApplianceScript" } }],
+        "children": { "Find": { "components": [
+            { "ShowTruckFindPopupAction": { "applianceProperty": "parent ApplianceScript" } },
+            { "Button": { "onClick": ["@. Activate"] } }] } } })");
+    ApplianceScript& truck = *Kind("PieTruck").Find<ApplianceScript>();
+    entry.Find<GenericView>()->SetManualTarget(&truck);
+    const auto answer = [&](SceneManifestEntry* place)
+    {
+        truck.foundInExpedition = place;
+        entry.FindBelow<Button>()->Click();
+        return LastAlert();
+    };
+    EXPECT_EQ(answer(&Content::Asset<SceneManifestEntry>("Levels/Expedition1")), "Find in Crab Cove!");
+    EXPECT_EQ(answer(nullptr), "Keep exploring to find this truck!");
 }

@@ -63,7 +63,7 @@ SousGorm* ApplianceScript::CallCook() const
 {
     Gorm* cook = Gorm::Instance();
     SousGorm* assistant = sousGormTemplate ? FirstPlaced<SousGorm>(*sousGormTemplate->BaseItem(), true) : nullptr;
-    if (assistant && assistant != cook)
+    if (assistant && !(cook && cook->BaseItem()->uniqueId == assistant->BaseItem()->uniqueId))
         return assistant;
     const auto cell = cook ? cook->CellToWorkOn(*BaseItem()) : std::nullopt;
     if (!cell)
@@ -109,4 +109,6 @@ Routine ApplianceScript::TossIngredients(Recipe recipe, Ref<SousGorm> cook)
     while (*inFlight > 0)
         co_await NextFrame();
     co_await Seconds(PostIngredientsDelay);
+    if (auto* chef = dynamic_cast<Gorm*>(cook.Get()))
+        chef->ActionCoroutineFinished();
 }

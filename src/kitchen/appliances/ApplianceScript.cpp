@@ -281,7 +281,8 @@ void ApplianceScript::KeepScraps(int count)
 
 void ApplianceScript::CookingChanged()
 {
-    static const std::vector<std::string_view> CookingFields{"IsCooking", "IsCookingReady", "CookingRecipeInfo"};
+    static const std::vector<std::string_view> CookingFields{"IsCooking", "IsCookingReady", "CookingRecipeInfo",
+                                                             "CookingRecipe"};
     Guarded("A view of an appliance failed", [this] { RaisePropertiesChanged(CookingFields); });
     NotifyStateChanged();
 }

@@ -12,7 +12,7 @@
 
 class ApplianceRecipe;
 class FoodTruck_Index;
-class StoredItemQuantityView;
+class RecipeViewModel;
 class SceneManifestEntry;
 class SousGorm;
 class StoredItemQuantityView;
@@ -92,6 +92,8 @@ public:
     bool IsCookingReady() const { return InternalState && InternalState->isCookingReady; }
     DateTime CookFinishTimeUTC() const { return InternalState->cookFinishTimeUTC; }
     const std::optional<Recipe>& CookingRecipeInfo() const { return _cookingRecipe; }
+    /// The same for bound views.
+    std::shared_ptr<RecipeViewModel> CookingRecipe() const;
     static std::vector<BaseItemScript*> MissingIngredients(const Recipe& recipe);
     static bool HasIngredients(const Recipe& recipe);
     /// Nothing happens while it is busy or something is missing.
@@ -149,9 +151,9 @@ public:
               gemReward, kitchenScrapItem, kitchenScrapFloater, discoveredItemEffects, discoveredItemEffectTriggers,
               levelIndex, cookSpeed, goldEarned, expEarned, levelUpgradeChain, levelIsSigDishBased, isFoodTruck,
               disableExpediting, alwaysShowTimerUI, usageSound, foundInExpedition, sousGormTemplate, BaseItem,
-              IsCooking, IsCookingReady, HasSignatureDishes, ApplianceLevel, HasSpeedBoost, CookSpeedBoost,
-              NormalRecipes, SignatureRecipes, HasCookableSignatureDish, HasNeededRecipe, SelectedRecipe,
-              SetSelectedRecipe, SelectedSignatureRecipe, SetSelectedSignatureRecipe))
+              IsCooking, IsCookingReady, CookingRecipe, HasSignatureDishes, ApplianceLevel, HasSpeedBoost,
+              CookSpeedBoost, NormalRecipes, SignatureRecipes, HasCookableSignatureDish, HasNeededRecipe,
+              SelectedRecipe, SetSelectedRecipe, SelectedSignatureRecipe, SetSelectedSignatureRecipe))
 
 private:
     void OnEnabled() override;

@@ -10,6 +10,7 @@
 #include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/recipes/RecipeInfoExt.h"
 #include "kitchen/recipes/RecipeSetInfoExt.h"
+#include "kitchen/recipes/RecipeViewModel.h"
 #include "kitchen/workers/trucks/FoodTruck_Index.h"
 #include "progression/stats/MutableValueStat.h"
 #include "progression/stats/StatUpgradeChain.h"
@@ -124,6 +125,11 @@ std::optional<ApplianceScript::Recipe> ApplianceScript::GetRecipeInfo(const Base
             if (name == item.Name())
                 return recipe;
     return {};
+}
+
+std::shared_ptr<RecipeViewModel> ApplianceScript::CookingRecipe() const
+{
+    return _cookingRecipe ? std::make_shared<RecipeViewModel>(*_cookingRecipe) : nullptr;
 }
 
 bool ApplianceScript::HasSignatureDishes() const

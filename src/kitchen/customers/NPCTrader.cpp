@@ -22,6 +22,7 @@
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
+REGISTER_TYPE(TradeDebt)
 REGISTER_TYPE(NPCTraderState)
 REGISTER_TYPE(NPCTrader)
 
@@ -100,6 +101,7 @@ bool NPCTrader::IsWanted(const BaseItemScript& item)
 void NPCTrader::OnCreated()
 {
     _animator = FindBelow<Animator>();
+    ReputationRequirementUtil::ReplaceWithRegisteredReputations(reputationRequirements);
     BaseItem()->Destroying.Add(this, &NPCTrader::PayWhatIsOwed);
 }
 
@@ -110,6 +112,7 @@ void NPCTrader::OnStart()
         return;
     BaseItem()->Level->Exited.Add(this, &NPCTrader::PayWhatIsOwed);
     Spawned.Raise(*this);
+    PaySavedDebts();
     if (IsServed())
         BaseItem()->DestroySelf(true, false);
 }

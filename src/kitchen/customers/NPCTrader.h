@@ -2,6 +2,7 @@
 
 #include "engine/core/PerGame.h"
 #include "items/kinds/TapToOpenMenu.h"
+#include "kitchen/customers/TradeDebt.h"
 #include "kitchen/recipes/OrderStatusInfo.h"
 #include "params/records/RecipeInfo.h"
 #include "progression/reputation/ReputationRequirement.h"
@@ -25,9 +26,10 @@ public:
     bool hasBeenModified = false;
     NotificationRef notification;
     bool guaranteeRareReward = false;
+    std::vector<TradeDebt> debts; // of meals that have begun
 
     DESCRIBE(NPCTraderState, (StateRecord),
-             (desiredItemID, rewardItemIDs, tradesMade, hasBeenModified, notification, guaranteeRareReward))
+             (desiredItemID, rewardItemIDs, tradesMade, hasBeenModified, notification, guaranteeRareReward, debts))
 };
 
 /// A customer or a trader: wants something from the pantry, pays for it, and leaves after the last trade.
@@ -121,11 +123,12 @@ private:
     /// True when the rare reward was rolled.
     bool Completed();
     Routine EatAndPay(std::shared_ptr<TradePay> pay);
-    void ShowRewardItems(const std::shared_ptr<TradePay>& pay) const;
+    void ShowRewardItems(const std::shared_ptr<TradePay>& pay);
     Routine Leave();
     void Fire(const std::string& trigger) const;
+    void StoreDebts();
     void PayWhatIsOwed();
-    void OnQuit() override;
+    void PaySavedDebts();
 
     static inline PerGame<std::vector<Ref<NPCTrader>>> _customers;
     Ref<Animator> _animator;

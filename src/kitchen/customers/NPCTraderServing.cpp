@@ -2,7 +2,6 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/view/Animator.h"
 #include "frame/AppInterface.h"
-#include "frame/save/PersistenceManager.h"
 #include "hud/overlays/UIScript.h"
 #include "items/info/ItemHints.h"
 #include "items/model/BaseItemScript.h"
@@ -73,13 +72,13 @@ void NPCTrader::Serve()
     stats.FedCustomerItem(item.uniqueId, desiredItem->uniqueId, isRare);
     AnalyticsEventService::CustomEvents::LogItemSpent("NPCTrader", desiredItem, &item, 1,
                                                       isCustomer ? stats.CustomersFed() : -1);
-    AppInterface::PersistenceManager->SaveSoon();
 }
 
 bool NPCTrader::Completed()
 {
     TradeMade.Raise(*this);
     const auto pay = _pays.emplace_back(std::make_shared<TradePay>(*this));
+    StoreDebts();
     for (const ReputationReward& reward : reputationRewards)
         reward.GrantReward();
     Run(EatAndPay(pay));
@@ -111,24 +110,29 @@ Routine NPCTrader::EatAndPay(std::shared_ptr<TradePay> pay)
     if (playTipAnimation && postTipTime > 0)
         co_await Seconds(postTipTime);
     pay->PayCurrencies();
+    StoreDebts();
     if (IsServed())
         co_await Leave();
 }
 
-void NPCTrader::ShowRewardItems(const std::shared_ptr<TradePay>& pay) const
+void NPCTrader::ShowRewardItems(const std::shared_ptr<TradePay>& pay)
 {
     const BaseItemScript* first = pay->FirstItem();
     if (!first)
         return;
     if (pay->IsRare())
         AppInterface::UIManager->SpawnRareRewardLabel(Object().Position());
+    const auto drop = [self = Ref(this), pay](const glm::vec3& from)
+    {
+        if (!self) // who leaves has paid
+            return;
+        pay->FlyItems(from);
+        self->StoreDebts();
+    };
     if (fancyRewardUI)
-        BaseItem()
-            ->UI()
-            ->ShowUI(*fancyRewardUI)
-            ->Populate(*first, [pay](const glm::vec3& from) { pay->FlyItems(from); });
+        BaseItem()->UI()->ShowUI(*fancyRewardUI)->Populate(*first, drop);
     else
-        pay->FlyItems(Object().Position());
+        drop(Object().Position());
 }
 
 Routine NPCTrader::Leave()
@@ -151,19 +155,32 @@ void NPCTrader::Fire(const std::string& trigger) const
 
 // ---- A meal that is cut short is paid all the same
 
+void NPCTrader::StoreDebts()
+{
+    InternalState->debts.clear();
+    for (const auto& pay : _pays)
+        if (const TradeDebt debt = pay->Debt(); !debt.IsSettled())
+            InternalState->debts.push_back(debt);
+    NotifyStateChanged();
+}
+
 void NPCTrader::PayWhatIsOwed()
 {
+    if (_pays.empty())
+        return;
     for (const auto& pay : std::exchange(_pays, {}))
     {
         pay->FlyItems(Object().Position());
         pay->PayCurrencies();
     }
+    StoreDebts();
 }
 
-void NPCTrader::OnQuit()
+void NPCTrader::PaySavedDebts()
 {
-    if (_pays.empty())
+    if (!_pays.empty()) // they are of a meal that has only just begun
         return;
+    for (const TradeDebt& debt : InternalState->debts)
+        _pays.push_back(std::make_shared<TradePay>(*this, debt));
     PayWhatIsOwed();
-    AppInterface::PersistenceManager->DoSave(); // it may have had its turn already
 }

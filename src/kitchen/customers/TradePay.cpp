@@ -5,6 +5,7 @@
 #include "frame/util/Common.h"
 #include "items/kinds/Decoration.h"
 #include "items/model/BaseItemScript.h"
+#include "items/model/ItemFactory.h"
 #include "items/rewards/DooberManager.h"
 #include "items/storage/StoredItemManager.h"
 #include "items/view/BaseItemRendererScript.h"
@@ -26,6 +27,24 @@ TradePay::TradePay(const NPCTrader& trader) : _trader(&trader)
                    .items = trader.rewardItems,
                    .itemAmounts = std::vector(trader.rewardItems.size(), 1)};
     DropRewards();
+}
+
+TradePay::TradePay(const NPCTrader& trader, const TradeDebt& debt)
+    : _trader(&trader), _reward{.goldAmount = debt.gold, .energyAmount = debt.energy},
+      _hasPaidCurrencies(!debt.owesCurrencies)
+{
+    for (const int id : debt.overflowItemIDs)
+        if (BaseItemScript* kind = ItemFactory::GetPrefabBaseItem(id))
+            _drops.push_back({Drop::To::Overflow, kind});
+}
+
+TradeDebt TradePay::Debt() const
+{
+    TradeDebt debt{!_hasPaidCurrencies, _reward.goldAmount, _reward.energyAmount, {}};
+    for (const auto& [to, item] : _drops)
+        if (to == Drop::To::Overflow) // the others are in their places already
+            debt.overflowItemIDs.push_back(item->uniqueId);
+    return debt;
 }
 
 // ---- Items

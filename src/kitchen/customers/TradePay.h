@@ -5,6 +5,7 @@
 #include <glm/vec3.hpp>
 
 class NPCTrader;
+struct TradeDebt;
 
 /// What one trade pays. It is handed over in two steps, each of which happens once however often it is asked for.
 class TradePay
@@ -12,9 +13,12 @@ class TradePay
 public:
     /// Rolls the reward. Its items take their places at once, unseen.
     explicit TradePay(const NPCTrader& trader);
+    /// The rest of one that was saved.
+    TradePay(const NPCTrader& trader, const TradeDebt& debt);
 
     bool IsRare() const { return _isRare; }
     const BaseItemScript* FirstItem() const;
+    TradeDebt Debt() const;
 
     void FlyItems(const glm::vec3& from);
     /// Coins, energy and experience.

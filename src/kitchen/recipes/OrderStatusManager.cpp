@@ -48,13 +48,17 @@ void OrderStatusManager::Initialize()
 
 void OrderStatusManager::LearnRecipe(const RecipeInfo& recipe, ApplianceScript& applianceTemplate)
 {
+    _faulty.insert(recipe.Identifier()); // until it has been read to its end
     const auto ingredients = RecipeInfoExt::IngredientQuantities(recipe);
     const auto yields = RecipeInfoExt::YieldQuantities(recipe);
     const auto isUnknown = [](const ItemQuantity& entry) { return !entry.Item; };
     if (std::any_of(ingredients.begin(), ingredients.end(), isUnknown) ||
         std::any_of(yields.begin(), yields.end(), isUnknown))
         return; // the factory has said which
+    if (yields.empty())
+        return Log::Error("Recipe {} yields nothing", recipe.Identifier());
 
+    _faulty.erase(recipe.Identifier());
     _applianceTemplates[recipe.Identifier()].emplace_back(&applianceTemplate);
     for (const ItemQuantity& yield : yields)
         _recipes[yield.Item->uniqueId] = recipe;

@@ -38,6 +38,8 @@ public:
     /// By the ids of the items. Of several recipes for one, the last.
     const OrderedMap<int, std::optional<PryxParameters::RecipeInfo>>& RecipesToMakeItems() const { return _recipes; }
     std::optional<PryxParameters::RecipeInfo> RecipeToMake(const BaseItemScript& item) const;
+    /// Its record names no dish, or an item that doesn't exist. Nobody offers or orders it.
+    bool IsFaulty(const PryxParameters::RecipeInfo& recipe) const { return _faulty.contains(recipe.Identifier()); }
     /// By the identifiers of the recipes.
     const OrderedMap<std::string, std::vector<Ref<ApplianceScript>>>& ApplianceTemplatesForRecipes() const
     {
@@ -71,5 +73,6 @@ private:
     OrderedMap<int, std::optional<PryxParameters::RecipeInfo>> _recipes;
     OrderedMap<std::string, std::vector<Ref<ApplianceScript>>> _applianceTemplates;
     std::unordered_set<int> _ingredients;
+    std::unordered_set<std::string> _faulty;
     std::unordered_map<int, OrderStatusInfo> CookStatuses;
 };

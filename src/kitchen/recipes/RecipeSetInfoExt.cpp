@@ -1,6 +1,7 @@
 #include "kitchen/recipes/RecipeSetInfoExt.h"
 
 #include "frame/AppInterface.h"
+#include "kitchen/recipes/OrderStatusManager.h"
 #include "params/IParameterManager.h"
 
 using namespace PryxParameters;
@@ -14,9 +15,10 @@ RecipeSetInfo RecipeSetInfoExt::Named(const std::string& identifier)
 
 std::vector<RecipeInfo> RecipeSetInfoExt::RecipesInfos(const RecipeSetInfo& set)
 {
+    const OrderStatusManager* orders = AppInterface::OrderStatusManager;
     std::vector<RecipeInfo> recipes;
     for (const RecipeInfo& recipe : AppInterface::ParameterManager->GetParameters<RecipeInfo>())
-        if (recipe.RecipeSet() == set.Identifier())
+        if (recipe.RecipeSet() == set.Identifier() && !(orders && orders->IsFaulty(recipe)))
             recipes.push_back(recipe);
     return recipes;
 }

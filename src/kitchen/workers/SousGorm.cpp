@@ -14,6 +14,7 @@
 #include "world/FirstPlaced.h"
 #include "world/GameLevel.h"
 #include "world/GoAndThen.h"
+#include "world/land/AreaBlocker.h"
 
 REGISTER_TYPE(SousGorm)
 
@@ -35,6 +36,7 @@ void SousGorm::OnStart()
     UpdateReadyItem();
     AppInterface::StoredItemManager->ItemAdded.Add(this, &SousGorm::UpdateReadyItem);
     AppInterface::StoredItemManager->ItemRemoved.Add(this, &SousGorm::UpdateReadyItem);
+    AreaBlocker::StaticStoppedBlocking.Add(this, &SousGorm::FogLifted);
     ApplianceScript::Created.Add(this, &SousGorm::ApplianceCreated);
 }
 
@@ -42,6 +44,13 @@ void SousGorm::ApplianceCreated(ApplianceScript& appliance)
 {
     if (appliance.BaseItem()->uniqueId == truckTemplate->BaseItem()->uniqueId)
         _truck = &appliance;
+}
+
+void SousGorm::FogLifted()
+{
+    if (!_truck && BaseItem()->Level)
+        _truck = FirstPlaced<ApplianceScript>(*truckTemplate->BaseItem(), true);
+    UpdateReadyItem();
 }
 
 // ---- The offer

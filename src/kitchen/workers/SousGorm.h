@@ -29,6 +29,7 @@ protected:
 
 private:
     void ApplianceCreated(ApplianceScript& appliance);
+    void FogLifted();
     void ChooseOffer();
     Routine CRT_AnimateServeToForeman();
 

@@ -8,8 +8,8 @@
 #include "frame/time/GameTime.h"
 #include "items/model/BaseItemScript.h"
 #include "items/rewards/DooberManager.h"
+#include "items/storage/windows/StoredItemQuantityView.h"
 #include "items/view/BaseItemRendererScript.h"
-#include "kitchen/appliances/cards/CraftingItemView.h"
 #include "kitchen/customers/daily/DailyOrderRecipe.h"
 #include "ui/widgets/ProgressPanelScript.h"
 

@@ -8,7 +8,7 @@
 #include "items/model/ItemFactory.h"
 #include "items/rewards/DooberManager.h"
 #include "items/storage/StoredItemManager.h"
-#include "kitchen/appliances/cards/CraftingItemView.h"
+#include "items/storage/windows/StoredItemQuantityView.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/Show.h"
@@ -17,7 +17,8 @@ REGISTER_TYPE(DailyOrderRecipe)
 
 void DailyOrderRecipe::OnCreated()
 {
-    AppInterface::StoredItemManager->ItemRemoved.Add(this, &DailyOrderRecipe::ShowStock); // another card may take it
+    AppInterface::StoredItemManager->ItemRemoved.Add(this,
+                                                     &DailyOrderRecipe::ShowButtonLook); // another card may take it
     itemQuantityView->Clicked.Add(this, [](BaseItemScript* item) { ItemHints::ShowInCollection(*item, true); });
 }
 
@@ -25,10 +26,12 @@ void DailyOrderRecipe::UpdateWithOrder(const DailyOrder& shown)
 {
     order = shown;
     _requiredItem = ItemFactory::GetPrefabBaseItem(order.itemUniqueId);
-    itemQuantityView->Populate(_requiredItem, order.requiredQuantity, true, true);
+    itemQuantityView->shouldOverrideNeededQuantity = true;
+    itemQuantityView->neededQuantityOverride = order.requiredQuantity;
+    itemQuantityView->PopulateFromStorage(*_requiredItem, true, true);
     rewardGoldLabel->SetText(fmt::format("+{}", TotalGoldReward()));
     rewardExpLabel->SetText(fmt::format("+{}", TotalExpReward()));
-    ShowStock();
+    ShowButtonLook();
     UpdateCompletedUI(order.isComplete);
 }
 
@@ -42,9 +45,8 @@ int DailyOrderRecipe::TotalExpReward() const
     return _requiredItem->dailyOrderExpReward * order.requiredQuantity;
 }
 
-void DailyOrderRecipe::ShowStock()
+void DailyOrderRecipe::ShowButtonLook()
 {
-    itemQuantityView->SetTextWithAmountNeeded(_requiredItem->StoredQuantity(), order.requiredQuantity, true);
     tradeBtnBg->color = order.CanBeHandedIn() ? defaultBtnBg : disabledBtnBg;
     tradeBtnText->style = order.CanBeHandedIn() ? defaultTextMat : disabledTextMat;
 }

@@ -3,15 +3,15 @@
 #include "engine/core/Color.h"
 #include "kitchen/customers/daily/DailyOrderScript.h"
 
-class CraftingItemView;
 class Graphic;
 class Label;
+class StoredItemQuantityView;
 
 /// The card of one daily order.
 class DailyOrderRecipe : public Component
 {
 public:
-    Ref<CraftingItemView> itemQuantityView;
+    Ref<StoredItemQuantityView> itemQuantityView;
     Ref<SceneObject> rewardPanel, tradeButton, completePanel;
     Ref<Label> rewardGoldLabel, rewardExpLabel;
     // The button can always be pressed, but shows whether that is of any use.
@@ -34,7 +34,7 @@ public:
 
 private:
     void OnCreated() override;
-    void ShowStock();
+    void ShowButtonLook();
     void UpdateCompletedUI(bool isCompleted) const;
 
     DailyOrder order;

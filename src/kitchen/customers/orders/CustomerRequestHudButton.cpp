@@ -9,10 +9,10 @@
 #include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/customers/NPCTrader.h"
 #include "kitchen/recipes/OrderStatusManager.h"
+#include "kitchen/recipes/RecipeUnlockManager.h"
 #include "ui/binding/LocalizationManager.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
-#include "world/GameLevel.h"
 #include "world/GoAndThen.h"
 #include "world/GroundManager.h"
 
@@ -70,14 +70,16 @@ void CustomerRequestHudButton::UpdateStatus()
             Consider(recipe);
 }
 
-/// One that is free for the recipe, or at it already.
+/// One that is at the recipe already, or else the first that is free for it.
 static ApplianceScript* FindApplianceOpenTo(const PryxParameters::RecipeInfo& recipe)
 {
-    for (const auto& [id, item] : GameLevel::Current->Ground->ItemInstances())
-        if (auto* appliance = item->Find<ApplianceScript>(); appliance && appliance->HasRecipe(recipe))
-            if (!appliance->IsCooking() || appliance->CookingRecipeInfo()->Identifier() == recipe.Identifier())
-                return appliance;
-    return nullptr;
+    ApplianceScript* idle = nullptr;
+    for (ApplianceScript* appliance : AppInterface::RecipeUnlockManager->GetUnlockedAppliances())
+        if (appliance->IsCooking() && appliance->CookingRecipeInfo()->Identifier() == recipe.Identifier())
+            return appliance;
+        else if (!idle && !appliance->IsCooking() && appliance->HasRecipe(recipe))
+            idle = appliance;
+    return idle;
 }
 
 void CustomerRequestHudButton::Consider(const Recipe& recipe)

@@ -42,7 +42,12 @@ public:
             item->displayName + " in use!",
             fmt::format("The {} is currently cooking {}. Do you want to go to it?", item->displayName,
                         appliance->CookingRecipeInfo()->LocalizedName()),
-            [item] { GoAndThen(*item, {}); }, {});
+            [item]
+            {
+                if (item)
+                    GoAndThen(*item);
+            },
+            {});
     }
 
     DESCRIBE(ForemanCraftButtonInUseAction, (Component), (applianceProperty, Activate))

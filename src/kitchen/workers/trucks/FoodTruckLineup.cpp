@@ -61,7 +61,8 @@ bool FoodTruckLineup::Park(const std::shared_ptr<ItemData>& record) const
     if (const BaseItemScript* truck = ground.AddItem(record, true, true))
     {
         BaseItemRendererScript& view = *truck->Renderer();
-        view.SetModelRotation(ground.GetOwningArea(*cell)->itemRotation);
+        if (const UnlockArea* area = ground.GetOwningArea(*cell))
+            view.SetModelRotation(area->itemRotation);
         const SceneObject& model = *view.RenderQuadsContainer;
         view.LerpViewFromPointOverTime(model.Position() - model.Forward() * lineupMoveDistance, 1);
     }
