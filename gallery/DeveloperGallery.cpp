@@ -39,6 +39,8 @@ const bool developerRows = Gallery::Add({
                   "tap \"Frame Rate Overlay\""),
     DeveloperPage("DevRecipes", {"Gimme", "Recipes", "Pending"}),
     DeveloperPage("DevPicker", {"Gimme", "Items", "Picker/All"}),
+    DeveloperPage("DevStatus", {"UI", "Local Notif", "Status"}),
+    DeveloperPage("DevQuality", {"Misc", "Perf", "Device Quality Calc"}),
     DeveloperPage("DevSave", {"Game State", "Manual Save"}),
     {.name = "DevTree",
      .open = [](DrivenGame&) {},

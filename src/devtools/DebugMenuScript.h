@@ -26,7 +26,7 @@ public:
 
     bool IsFastMode = false; // nothing takes time, and the board merges by itself
     bool GuaranteeRareCustomerReward = false;
-    bool IsAdSkipMode = false; // every video counts as available
+    bool IsAdSkipMode = false; // videos know no limit
 
     /// How the game asks for a flag: without a menu none is set.
     static bool Says(bool DebugMenuScript::*flag) { return Instance && Instance.Get()->*flag; }

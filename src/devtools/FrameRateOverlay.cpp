@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Types.h"
+#include "engine/platform/MemoryUse.h"
 #include "engine/platform/Screen.h"
 #include "engine/ui/Label.h"
 #include "world/GameLevel.h"
@@ -25,7 +26,8 @@ std::string FrameRateOverlay::Reading() const
     const std::string rate = fmt::format("{:.0f} fps", float(_frames) / _seconds);
     if (!isFull)
         return rate;
-    // LATER(reports): memory
-    return fmt::format("{}, slowest {:.1f} ms\n{} x {}, {} items", rate, _slowest * 1000, Screen::Size().x,
+    const MemoryUse memory = MemoryUse::Now();
+    return fmt::format("{}, slowest {:.1f} ms\n{} MB of data, {} MB in all\n{} x {}, {} items", rate, _slowest * 1000,
+                       MemoryUse::Megabytes(memory.used), MemoryUse::Megabytes(memory.total), Screen::Size().x,
                        Screen::Size().y, GameLevel::ItemCount());
 }

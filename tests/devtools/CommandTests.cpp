@@ -157,6 +157,8 @@ TEST_F(Commands, ChangeWhatTheySay)
         {"Misc/Practice Ads/Ads available?", reads("Ads available: True"), true},
         {"Misc/Practice Ads/Ad reward: Energy", reads("Energy RECEIVED!"), true},
         {"Misc/Perf/Frame Rate Overlay", [] { return Menu().FindBelow<FrameRateOverlay>()->isFull; }, true},
+        {"Misc/Perf/Device Quality Calc", reads("Final Score: "), true},
+        {"UI/Trigger Rate Our App", reads("Are you enjoying Fenwoble?"), true},
         {"Misc/Disable Saving", [] { return AppInterface::PersistenceManager->disableSaving; }, true},
     };
     for (const auto& [path, reading, then] : cases)

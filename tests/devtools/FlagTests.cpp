@@ -7,6 +7,8 @@
 #include "params/records/RecipeInfo.h"
 #include "progression/competition/CreativeCookingManager.h"
 #include "store/Reward.h"
+#include "store/ads/GormRewardedAds.h"
+#include "store/ads/PracticeVideos.h"
 
 namespace
 {
@@ -101,4 +103,14 @@ TEST_F(Flags, TheGuaranteeMakesEveryRewardRare)
         RecipeInfoExt::GenerateRecipeReward(Soup(), isRare, false);
         EXPECT_TRUE(isRare);
     }
+}
+
+TEST_F(Flags, InAdTestModeVideosKnowNoLimit)
+{
+    Scene::FindFirst<PracticeVideos>()->rewardsPerHour = 1;
+    GormRewardedAds::ShowRewardedVideo(GormRewardedAds::PlacementEnergy);
+    game->Wait(8);
+    EXPECT_FALSE(GormRewardedAds::IsRewardedVideoPlacementAvailable(GormRewardedAds::PlacementEnergy));
+    Press("Misc/Practice Ads/ENABLE AD TEST MODE");
+    EXPECT_TRUE(GormRewardedAds::IsRewardedVideoPlacementAvailable(GormRewardedAds::PlacementEnergy));
 }

@@ -147,6 +147,9 @@ TEST_F(DeveloperMenus, TestMenusStackAndFollowWhatTheyTell)
     EXPECT_FALSE(Reads("Hallo Welt!"));
     EXPECT_TRUE(Reads("Pet Cat"));
     EXPECT_EQ(errors.Text(), "");
+
+    game->Play("key escape\nwait 0.5\ntap \"Crash Reporting\"\nwait 0.5\ntap InvokeThrowException");
+    EXPECT_EQ(errors.Count(), 1) << errors.Text();
 }
 
 TEST_F(DeveloperMenus, TheTreeUnfoldsActsAndFolds)

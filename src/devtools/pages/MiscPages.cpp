@@ -5,10 +5,15 @@
 #include "devtools/ToggleDeviceInfo.h"
 #include "devtools/TrueOrFalse.h"
 #include "devtools/pages/DebugPages.h"
+#include "engine/core/EnumName.h"
 #include "frame/AppInterface.h"
+#include "frame/quality/QualitySettingsManager.h"
 #include "frame/save/PersistenceManager.h"
 #include "frame/startup/LifeCycleManager.h"
 #include "store/ads/GormRewardedAds.h"
+#include "store/attribution/ConversionValueProviders.h"
+#include "store/attribution/GormSKAdNetworkManager.h"
+#include "store/attribution/SKAdNetworkManager.h"
 #include "store/market/MarketManager.h"
 #include "ui/menus/UIManager.h"
 
@@ -36,6 +41,28 @@ void ShowEnergyAsVideoReward()
                 AppInterface::UIManager->ShowAdRewardReceivedPopup(item);
                 return;
             }
+}
+
+/// None, with a logged error, when another provider or none is at work.
+const RevenueConversionValueProvider* RevenueProvider()
+{
+    const IConversionValueProvider* provider = AppInterface::SKAdNetworkManager->ConversionValueProvider();
+    const auto* byRevenue = dynamic_cast<const RevenueConversionValueProvider*>(provider);
+    if (!byRevenue)
+        Log::Error("Incorrect conversion value provider type: {}", provider ? typeid(*provider).name() : "none");
+    return byRevenue;
+}
+
+std::string QualityScores()
+{
+    if (SystemInfo::Current().platform != RuntimePlatform::Android)
+        return "Only supported on Android.";
+    double cpu = 0, memory = 0, total = 0;
+    const AndroidQualitySettings quality =
+        QualitySettingsManager::Main->androidQualitySettings->CalcFallbackQualitySettings(
+            DeviceHardware::FromSystemInfo(), cpu, memory, total);
+    return fmt::format("Settings: {}\nCPU Score: {:g}\nMemory Score: {:g}\nFinal Score: {:g}", EnumName(quality), cpu,
+                       memory, total);
 }
 
 void ShowStartupStats()
@@ -78,6 +105,20 @@ DebugPages::Entries DebugPages::PerfDebugItems() const
         {"Frame Rate Overlay", [&menu = _menu] { menu.FindBelow<FrameRateOverlay>()->ToggleFull(); }},
         {"Show Startup Stats", ShowStartupStats},
         {"Device Quality Calc",
-         [] { AppInterface::UIManager->ShowAlertWindow("Device Quality Calc", "Only supported on Android."); }},
+         [] { AppInterface::UIManager->ShowAlertWindow("Device Quality Calc", QualityScores()); }},
     };
+}
+
+void DebugPages::LogSKAdNetworkPersistedData()
+{
+    if (RevenueProvider())
+        Log::Info("Revenue (cents): {}, Last Conversion Value: {}",
+                  AppInterface::GormSKAdNetworkManager->TotalRevenueInCents(),
+                  AppInterface::GormSKAdNetworkManager->LastConversionValueSent());
+}
+
+void DebugPages::LogSKAdNetworkCurrentData()
+{
+    if (const RevenueConversionValueProvider* provider = RevenueProvider())
+        Log::Info("Conversion Value: {}", provider->CurrentConversionValue());
 }

@@ -7,6 +7,7 @@
 #include "params/IParameterManager.h"
 #include "params/records/LocalNotificationParameters.h"
 #include "progression/events/TimedEventManager.h"
+#include "store/engagement/RateOurAppManager.h"
 #include "store/market/MarketManager.h"
 #include "store/notifications/LocalNotificationsManager.h"
 #include "ui/menus/UIManager.h"
@@ -116,7 +117,8 @@ DebugPages::Entries DebugPages::UIDebugItems() const
         {"Level Up", [] { AppInterface::UIManager->ShowLevelUpMenu(); }},
         {"Truck Unlock", PlayTruckUnlock},
         Page("Unlock", UnlockDebugItems()),
-        // LATER(reports): rate our app
+        {"Trigger Rate Our App", [] { AppInterface::RateOurAppManager->RateOurApp(); }},
+        {"Trigger Rate Our App If Needed", [] { AppInterface::RateOurAppManager->RateOurAppIfNeeded(); }},
     };
 }
 

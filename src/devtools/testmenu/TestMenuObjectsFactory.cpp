@@ -9,9 +9,13 @@
 #include "frame/AppInterface.h"
 #include "frame/config/BuildTexts.h"
 #include "frame/config/GameConfig.h"
+#include "frame/diagnostics/NetworkDiagnosticManager.h"
 #include "params/IParameterManager.h"
 #include "params/records/PetInfo.h"
 #include "params/records/PetLevelInfo.h"
+#include "store/reporting/CrashReportLauncher.h"
+#include "store/reporting/CrashUtil.h"
+#include "store/reporting/CrashUtilAndroid.h"
 #include "ui/binding/LocalizationManager.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
@@ -66,7 +70,7 @@ TestMenuObjectsFactory::Entries TestMenuObjectsFactory::MainTestMenuObjects()
         {"Invalidate Session Token", [] { UserIDServiceExtensions::Logout(Account()); }},
         {"Parameters", Opens(ParameterObjects)},
         {"Localization", Opens(LocalizationTestMenuObjects)},
-        // LATER(reports): the network diagnostic
+        {"Attempt Network Diagnostic Dispatch", NetworkDiagnosticManager::AttemptToDispatchOperations},
     };
 }
 
@@ -82,7 +86,24 @@ TestMenuObjectsFactory::Entries TestMenuObjectsFactory::ParameterObjects()
 
 TestMenuObjectsFactory::Entries TestMenuObjectsFactory::CrashTestMenuObjects()
 {
-    return {}; // LATER(reports): the crash tests
+    return {
+        {[] {
+            return fmt::format("Crash Reports Enabled: {}", TrueOrFalse(CrashReportLauncher::CrashReportingEnabled()));
+        }},
+        {"InvokeLogError", CrashUtil::InvokeLogError},
+        {"InvokeZimbrelOutOfMemory", CrashUtil::InvokeZimbrelOutOfMemory},
+        {"InvokeNullReferenceException", CrashUtil::InvokeNullReferenceException},
+        {"InvokeBoundsException", CrashUtil::InvokeBoundsException},
+        {"InvokeThrowException", CrashUtil::InvokeThrowException},
+        {"InvokeCrashReportNotify", CrashUtil::InvokeCrashReportNotify},
+        {"InvokeCrashBreadcrumbCrumbA", CrashUtil::InvokeCrashBreadcrumbCrumbA},
+        {"InvokeCrashBreadcrumbB", CrashUtil::InvokeCrashBreadcrumbB},
+        {"InvokeCrashBreadcrumbCWithParams", CrashUtil::InvokeCrashBreadcrumbCWithParams},
+        {"Android: InvokeNativeNullDereference", CrashUtilAndroid::InvokeNativeNullDereference},
+        {"Android: InvokeNativeException", CrashUtilAndroid::InvokeNativeException},
+        {"Android: InvokePlatformOutOfBounds", CrashUtilAndroid::InvokePlatformOutOfBounds},
+        {"Android: InvokePlatformANR", CrashUtilAndroid::InvokePlatformANR},
+    };
 }
 
 TestMenuObjectsFactory::Entries TestMenuObjectsFactory::LocalizationTestMenuObjects()

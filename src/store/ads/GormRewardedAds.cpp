@@ -86,10 +86,9 @@ std::string GormRewardedAds::GetAdPlacementSuffix()
 
 bool GormRewardedAds::IsRewardedVideoPlacementAvailable(PlacementType placement)
 {
-    if (videos && DebugMenuScript::Says(&DebugMenuScript::IsAdSkipMode))
-        return true;
     return videos && videos->IsVideoLoaded() &&
-           (placement == PlacementNone || !videos->IsPlacementCapped(PlacementStringForType(placement)));
+           (placement == PlacementNone || DebugMenuScript::Says(&DebugMenuScript::IsAdSkipMode) ||
+            !videos->IsPlacementCapped(PlacementStringForType(placement)));
 }
 
 bool GormRewardedAds::CanExpediteTimerWithAd(const IProgressSource& timer)
