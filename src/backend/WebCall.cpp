@@ -1,7 +1,7 @@
 #include "backend/WebCall.h"
 
-#include "backend/sdk/CallThreads.h"
-#include "backend/sdk/HttpMessage.h"
+#include "backend/sdk/runtime/HttpMessage.h"
+#include "engine/core/CallThreads.h"
 #include "engine/core/UrlText.h"
 
 #include <ifaddrs.h>
@@ -14,14 +14,14 @@ WebCall::Answer Perform(const WebCall& call, std::stop_token stop)
 {
     try
     {
-        HttpRequest request;
+        Morvo::HttpRequest request;
         request.method = call.method;
         request.url = call.url;
         request.timeout = std::chrono::seconds(call.timeoutSeconds);
         request.body = call.form;
         if (!call.form.empty())
             request.headers.Set("Content-Type", "application/x-www-form-urlencoded");
-        const HttpResponse response = SendOverNetwork(request, stop);
+        const Morvo::HttpResponse response = Morvo::SendOverNetwork(request, stop);
         return {response.status, response.body};
     }
     catch (const std::exception& failure)

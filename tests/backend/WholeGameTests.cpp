@@ -2,7 +2,7 @@
 #include "app/DrivenGame.h"
 #include "app/Game.h"
 #include "backend/BackendServer.h"
-#include "backend/sdk/MorvoConfigs.h"
+#include "backend/services/SdkNames.h"
 #include "backend/services/identity/UserIDService.h"
 #include "backend/services/state/DataManager.h"
 #include "engine/content/Content.h"

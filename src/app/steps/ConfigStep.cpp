@@ -1,5 +1,5 @@
 #include "app/Game.h"
-#include "backend/sdk/MorvoConfigs.h"
+#include "backend/sdk/runtime/MorvoConfigs.h"
 #include "engine/core/Types.h"
 #include "frame/AppInterface.h"
 #include "frame/config/GameConfig.h"
@@ -18,8 +18,8 @@ public:
         AppInterface::Config =
             useDevelopmentConfig || Game::isForDevelopers ? developmentGameConfig : productionGameConfig;
         const GameConfig& config = *AppInterface::Config;
-        MorvoConfigs::Change(
-            [&](MorvoConfigs& backend)
+        Morvo::MorvoConfigs::Change(
+            [&](Morvo::MorvoConfigs& backend)
             {
                 backend.appId = config.MorvoAppId;
                 backend.serverVersion = config.MorvoServerVersion();

@@ -5,12 +5,7 @@
 
 using namespace Quillstone;
 
-REGISTER_TYPE(Quillstone::DoActionsRequest)
-REGISTER_TYPE(Quillstone::AdminDoActionsRequest)
 REGISTER_TYPE(Quillstone::DoActionResult)
-REGISTER_TYPE(Quillstone::DoActionsResponse)
-REGISTER_TYPE(Quillstone::UploadModuleRequest)
-REGISTER_TYPE(Quillstone::UploadModuleResponse)
 
 namespace
 {
@@ -35,7 +30,7 @@ constexpr Operation<UploadModuleRequest, UploadModuleResponse> uploadModule{"Upl
 }
 
 MorvoQuillstoneClient::MorvoQuillstoneClient(const ClientConfig& config)
-    : MorvoServiceClient(config, FailureKind::Of<MorvoQuillstoneException>())
+    : BackendClient(config, "Morvo.Quillstone", FailureKind::Of<MorvoQuillstoneException>())
 {
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "backend/sdk/MorvoServiceClient.h"
+#include "backend/services/BackendClient.h"
+#include "engine/core/OrderedMap.h"
 
 /// The client of the game-state service. Requests and answers are named member by member as on the wire.
 namespace Quillstone
@@ -94,11 +95,11 @@ struct UnauthorizedException : MorvoQuillstoneException
 
 struct MorvoQuillstoneConfig : ClientConfig
 {
-    MorvoQuillstoneConfig() : ClientConfig("2021-01-15", "1.0.5.0") {}
+    MorvoQuillstoneConfig() : ClientConfig("quillstone", "2021-01-15", "1.0.5.0") {}
 };
 
 /// Speaks for the player who was logged in when it was made. Any thread may use it.
-class MorvoQuillstoneClient : public MorvoServiceClient
+class MorvoQuillstoneClient : public BackendClient
 {
 public:
     explicit MorvoQuillstoneClient(const ClientConfig& config = MorvoQuillstoneConfig());

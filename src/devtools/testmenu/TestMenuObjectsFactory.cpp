@@ -1,6 +1,6 @@
 #include "devtools/testmenu/TestMenuObjectsFactory.h"
 
-#include "backend/sdk/MorvoConfigs.h"
+#include "backend/sdk/runtime/MorvoConfigs.h"
 #include "backend/services/identity/UserIDService.h"
 #include "backend/services/identity/UserIDServiceExtensions.h"
 #include "backend/services/identity/UserIDUtil.h"
@@ -48,7 +48,7 @@ TestMenuObject::Action Opens(TestMenuObjectsFactory::Entries (*list)())
 TestMenuObjectsFactory::Entries TestMenuObjectsFactory::MainTestMenuObjects()
 {
     const GameConfig& config = *AppInterface::Config;
-    const MorvoConfigs backend = MorvoConfigs::Current();
+    const Morvo::MorvoConfigs backend = Morvo::MorvoConfigs::Current();
     return {
         {fmt::format("Is Production: {}", TrueOrFalse(config.IsProduction()))},
         {"GitHash: " + GitUtil::GitHash().substr(0, 8)},

@@ -1,17 +1,17 @@
 #include "params/dlc/WebRequestWrapper.h"
 
-#include "backend/sdk/CallThreads.h"
-#include "backend/sdk/HttpMessage.h"
+#include "backend/sdk/runtime/HttpMessage.h"
+#include "engine/core/CallThreads.h"
 #include "engine/core/Task.h"
 
 namespace
 {
-void Complete(DLCOperation<WebResponse>& operation, const std::string& url, const Task<HttpResponse>& answer)
+void Complete(DLCOperation<WebResponse>& operation, const std::string& url, const Task<Morvo::HttpResponse>& answer)
 {
     WebResponse response{.RequestURL = url, .FinalURL = url, .Text = {}, .Status = 0, .Error = {}};
     try
     {
-        const HttpResponse received = answer.Result();
+        const Morvo::HttpResponse received = answer.Result();
         response.Status = received.status;
         response.Text = received.body;
         if (received.status >= 400)
@@ -33,15 +33,15 @@ std::shared_ptr<DLCOperation<WebResponse>> WebRequestWrapper::ExecuteRequest(con
     auto operation = std::make_shared<DLCOperation<WebResponse>>();
     operation->SetStatus(DLCOperationStatus::InProgress);
 
-    const Task<HttpResponse> answer;
+    const Task<Morvo::HttpResponse> answer;
     CallThreads::Run({},
                      [url, answer](std::stop_token stop)
                      {
-                         HttpRequest request;
+                         Morvo::HttpRequest request;
                          request.method = "GET";
                          request.url = url;
-                         answer.Run([&] { return SendOverNetwork(request, stop); });
+                         answer.Run([&] { return Morvo::SendOverNetwork(request, stop); });
                      });
-    answer.Then([operation, url](const Task<HttpResponse>& done) { Complete(*operation, url, done); });
+    answer.Then([operation, url](const Task<Morvo::HttpResponse>& done) { Complete(*operation, url, done); });
     return operation;
 }

@@ -1,5 +1,5 @@
 #include "backend/ScriptedService.h"
-#include "backend/sdk/ErrorAnswer.h"
+#include "backend/sdk/transform/JsonErrorResponseUnmarshaller.h"
 
 #include <gtest/gtest.h>
 #include <zlib.h>
@@ -30,8 +30,8 @@ TEST(RequestPath, TheAddressComesFromTheSettings)
     ScriptedService nameless({Answer(200)});
     nameless.config.appId.reset();
     EXPECT_EQ(nameless.Failure(), "No AppId configured");
-    EXPECT_THROW(nameless.config.SetTimeout(0ms), std::out_of_range);
-    EXPECT_THROW(nameless.config.SetTimeout(2147483648ms), std::out_of_range);
+    EXPECT_THROW(nameless.config.SetTimeout(0ms), Morvo::ArgumentOutOfRangeException);
+    EXPECT_THROW(nameless.config.SetTimeout(2147483648ms), Morvo::ArgumentOutOfRangeException);
     EXPECT_NO_THROW(nameless.config.SetTimeout(-1ms));
 }
 
@@ -45,7 +45,10 @@ TEST(RequestPath, TheTokenStaysWithItsHost)
     } cases[] = {
         {"/elsewhere", "POST"},
         {"https://home.invalid:443/elsewhere", "POST"},
-        {"/elsewhere", "GET", 302},
+        {"/elsewhere", "POST", 308},
+        {"/elsewhere", "", 301}, // a GET that succeeds there would pass for the action's success
+        {"/elsewhere", "", 302},
+        {"/elsewhere", "", 303},
         {"https://thief.invalid/elsewhere", ""},
         {"http://home.invalid/elsewhere", ""},
         {"https://home.invalid:444/elsewhere", ""},
@@ -87,14 +90,15 @@ TEST(RequestPath, TheLabelIsReadForEachRequest)
 TEST(RequestPath, SecretsStayOutOfTexts)
 {
     const std::string body = R"({"account":{"uid":"u1", "token" : "s3\"cret","loginID":"h4sh"},"Token":"s3)";
-    EXPECT_EQ(LoggableBody(body), R"({"account":{"uid":"u1", "token" : "***","loginID":"***"},"Token":"***)");
+    EXPECT_EQ(Morvo::LoggableBody(body), R"({"account":{"uid":"u1", "token" : "***","loginID":"***"},"Token":"***)");
 
     // Only the checksum is wrong, so the failure's text would quote a whole login answer.
     const std::string whole = R"({"token":"s3cret"})";
     ScriptedService service({Answer(200, whole, {{"Content-Length", "18"}, {"x-mrv-crc32", "1"}})});
-    const std::string failure = service.Failure();
-    EXPECT_NE(failure.find("CRC value returned"), failure.npos);
-    EXPECT_EQ(failure.find("s3cret"), failure.npos);
+    const auto tellsOfTheChecksum =
+        testing::ResultOf(&Morvo::FailureText, testing::AllOf(testing::HasSubstr("CRC value returned"),
+                                                              testing::Not(testing::HasSubstr("s3cret"))));
+    EXPECT_THAT([&] { service.Call(); }, testing::Throws<MorvoUnmarshallingException>(tellsOfTheChecksum));
 
     const auto crc = crc32(0, reinterpret_cast<const Bytef*>(whole.data()), uInt(whole.size()));
     service.answers = {Answer(200, whole, {{"Content-Length", "18"}, {"x-mrv-crc32", std::to_string(crc)}})};
@@ -105,12 +109,16 @@ TEST(RequestPath, AListenerHearsOfFailuresAndMaySwallowThem)
 {
     ScriptedService service({Answer(400)});
     std::string heard;
-    service.config.onException = [&](const std::exception& failure)
-    {
-        heard = failure.what();
-        return false;
-    };
-    EXPECT_EQ(service.Call().httpStatusCode, 0);
+    const Quillstone::MorvoQuillstoneClient client(service.config);
+    const auto listener = MorvoConfigs::ExceptionEventHandler().Add(
+        [&](const auto&, Morvo::WebServiceExceptionEventArgs& args)
+        {
+            heard = args.exception.what();
+            args.shouldRethrow = false;
+        });
+    EXPECT_EQ(client.DoActions({}).httpStatusCode, 0);
+    MorvoConfigs::ExceptionEventHandler().Remove(listener);
+    EXPECT_THROW(client.DoActions({}), MorvoServiceException);
     EXPECT_EQ(heard, "The service returned an error. See inner exception for details.");
 }
 
@@ -138,20 +146,28 @@ TEST(RequestPath, EveryRefusalSaysWhatItCan)
         {Answer(403,
                 "<R><Error><Type>sender</Type><Code>C</Code><Message>M</Message></Error><RequestId>9</RequestId></R>"),
          "C", "M", "9"},
+        {Answer(403,
+                R"(<?xml version="1.0"?><Error lang="en"><Code a="b">C</Code><Message>x &lt; y</Message></Error>)"),
+         "C", "x < y", ""},
+        {Answer(403, "<Error><Code>C</Code><Message>cut o"), "C",
+         "The service returned an error with Error Code C and HTTP Body: ", ""},
+        {Answer(403, R"(<!DOCTYPE e [<!ENTITY x SYSTEM "/etc/passwd">]><Error><Code>&x;</Code></Error>)"), "",
+         "The service returned an error. See inner exception for details.", ""},
         {Answer(404, "nonsense"), "", "The service returned an error with HTTP Body: nonsense", ""},
     };
     for (const auto& [answer, code, message, requestId] : cases)
     {
         SCOPED_TRACE(answer.body);
-        const ErrorResponse error = ReadErrorAnswer(answer);
+        const auto data = std::make_shared<Morvo::WebResponseData>(answer);
+        Morvo::JsonUnmarshallerContext context(data->OpenResponse(), false, data, true);
+        const auto error = Morvo::JsonErrorResponseUnmarshaller::Unmarshall(context);
         EXPECT_EQ(error.code, code);
         EXPECT_EQ(error.message, message);
         EXPECT_EQ(error.requestId, requestId);
-        EXPECT_EQ(error.statusCode, answer.status);
     }
-    EXPECT_STREQ(MorvoServiceException({ErrorType::Unknown, "InternalFailure", {}, "", 500}).what(),
+    EXPECT_STREQ(MorvoServiceException(Morvo::ErrorResponse{{}, "InternalFailure", {}, "", 500}).what(),
                  "Error making request with Error Code InternalFailure and Http Status Code InternalServerError. No "
                  "further error information was returned by the service.");
-    EXPECT_STREQ(MorvoUnmarshallingException("r1", "", 200).what(),
+    EXPECT_STREQ(MorvoUnmarshallingException({.requestId = "r1", .statusCode = 200}).what(),
                  "Error unmarshalling response back from Morvo. Request ID: r1, HTTP Status Code: 200 OK");
 }

@@ -1,6 +1,5 @@
 #include "backend/ScriptedService.h"
-#include "backend/sdk/CorrectClockSkew.h"
-#include "engine/core/Clock.h"
+#include "backend/sdk/runtime/CorrectClockSkew.h"
 
 #include <gtest/gtest.h>
 
@@ -76,18 +75,20 @@ TEST(Retry, ModesDiffer)
 
 TEST(Retry, AWrongClockIsLearnedAndCostsNothing)
 {
-    Clock::utcSource = [] { return DateTime::FromEpoch(1'709'622'000); }; // 07:00
+    using Morvo::CorrectClockSkew;
+    const auto sevenOClock = [] { return Morvo::ConvertFromUnixEpochSeconds(1'709'622'000); };
+    MorvoConfigs::Change([&](MorvoConfigs& configs) { configs.utcNowSource = sevenOClock; });
     const auto refusal = Answer(400, R"({"code":"RequestTimeTooSkewed"})", {{"Date", "Tue, 05 Mar 2024 07:10:00 GMT"}});
     ScriptedService service({refusal, Answer(200, "{}")});
     EXPECT_EQ(service.Failure(), "");
     EXPECT_EQ(service.requests.size(), 2);
     const std::string endpoint = *service.config.serviceURL;
-    EXPECT_EQ(CorrectClockSkew::GetClockCorrectionForEndpoint(endpoint), TimeSpan::FromMinutes(10));
-    EXPECT_EQ(CorrectClockSkew::GetCorrectedUtcNowForEndpoint(endpoint).ToText(), "2024-03-05T07:10:00.000Z");
+    EXPECT_EQ(CorrectClockSkew::GetClockCorrectionForEndpoint(endpoint), 10min);
+    EXPECT_EQ(Morvo::FormatISO8601(service.config.CorrectedUtcNow()), "2024-03-05T07:10:00.000Z");
 
     // The clocks agree now, so the same refusal means something else.
     service.answers = {refusal};
     EXPECT_NE(service.Failure(), "");
     EXPECT_EQ(service.requests.size(), 3);
-    Clock::utcSource = nullptr;
+    MorvoConfigs::Change([](MorvoConfigs& configs) { configs = {}; });
 }

@@ -56,14 +56,15 @@ TEST(IdentityUtil, LoginTypes)
 
 TEST(IdentityUtil, HowACallEnded)
 {
-    const MorvoWebServiceResponse missing{"", 0, 404};
+    MorvoWebServiceResponse missing;
+    missing.httpStatusCode = 404;
     const HttpRequestException noConnection("no route");
     EXPECT_EQ(MorvoUtil::FormatMorvoRequestResponse("Call", nullptr, nullptr), "Call");
     EXPECT_EQ(MorvoUtil::FormatMorvoRequestResponse("Call", &missing, nullptr), "Call [404 NotFound]");
     EXPECT_EQ(MorvoUtil::FormatMorvoRequestResponse("Call", nullptr, &noConnection),
               "Call [Error: HttpRequestException: no route]");
     EXPECT_TRUE(MorvoUtil::IsExceptionRelatedToInternetConnectivity(noConnection));
-    EXPECT_FALSE(MorvoUtil::IsExceptionRelatedToInternetConnectivity(MorvoServiceException({})));
+    EXPECT_FALSE(MorvoUtil::IsExceptionRelatedToInternetConnectivity(MorvoServiceException(Morvo::ErrorResponse{})));
     EXPECT_FALSE(MorvoUtil::IsHttpStatusCode2xx(missing));
 }
 

@@ -2,7 +2,6 @@
 
 #include "backend/BackendTest.h"
 #include "backend/ScriptedService.h"
-#include "backend/sdk/Failures.h"
 
 using namespace Quillstone;
 using namespace std::chrono_literals;
@@ -49,6 +48,7 @@ TEST_F(QuillstoneTest, AnActionOnTheWire)
     EXPECT_THAT(request.headers.at("user-agent"), testing::StartsWith("morvo-sdk-cpp-std/1.0.5.0 "));
     EXPECT_THAT(request.headers.at("user-agent"), testing::EndsWith(" ClientAsync"));
     EXPECT_FALSE(request.headers.contains("expect"));
+    EXPECT_FALSE(request.headers.contains("authorization"));
 }
 
 TEST_F(QuillstoneTest, WhatIsSentAgainCountsOnce)
@@ -113,6 +113,7 @@ TEST(QuillstoneClient, AnswersOfAnyShape)
         {R"({"results":[{"result":{"a":1}}]})", -1},
         {"[]", -1},
         {"\xff", -1},
+        {R"({"results":[]} and more)", -1},
     };
     for (const auto& [body, results] : cases)
     {
@@ -123,6 +124,9 @@ TEST(QuillstoneClient, AnswersOfAnyShape)
         else
             EXPECT_EQ(service.Call().results.size(), results);
     }
+    ScriptedService abyss(
+        {Answer(200, R"({"a":)" + std::string(20'000, '[') + std::string(20'000, ']') + R"(,"b":1})")});
+    EXPECT_THROW(abyss.Call(), MorvoUnmarshallingException);
     ScriptedService service({Answer(200, cases[0].body)});
     EXPECT_EQ(service.Call().results[0]->seed, "7");
 }

@@ -61,7 +61,7 @@ public:
     bool disableLogging = false;
     bool logResponse = false;
     bool logMetrics;
-    /// Keeps the beginning of each answer for the text of a failure, also when answers aren't logged.
+    /// Keeps the beginning of each answer for the text of a failure, also in a client that logs no answers.
     bool readEntireResponse = false;
 
     bool allowAutoRedirect = true;

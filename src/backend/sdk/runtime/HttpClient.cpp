@@ -34,9 +34,8 @@ std::shared_ptr<HttpConnection> HttpClient::Borrow(const HttpRequest& request, s
     std::unique_lock guard(_lock);
     Server& server = _servers[uri ? uri->Origin() : ""];
     const auto hasRoom = [&] { return server.busy < _connectionLimit; };
-    const bool hasTurn = request.timeout == HttpRequest::noTimeout
-                             ? _returned.wait(guard, stop, hasRoom)
-                             : _returned.wait_for(guard, stop, request.timeout, hasRoom);
+    const bool hasTurn = request.timeout.count() <= 0 ? _returned.wait(guard, stop, hasRoom)
+                                                      : _returned.wait_for(guard, stop, request.timeout, hasRoom);
     if (stop.stop_requested())
         throw OperationCanceledException();
     if (!hasTurn)

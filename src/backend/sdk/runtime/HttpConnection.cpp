@@ -15,7 +15,7 @@ constexpr std::ptrdiff_t mostHeaders = 500;
 std::chrono::steady_clock::time_point After(std::chrono::steady_clock::time_point start,
                                             std::chrono::milliseconds timeout)
 {
-    return timeout == HttpRequest::noTimeout ? start.max() : start + timeout;
+    return timeout <= timeout.zero() ? start.max() : start + timeout;
 }
 
 bool IsLocalHost(const std::string& host)

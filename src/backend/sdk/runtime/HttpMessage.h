@@ -70,7 +70,7 @@ struct HttpRequest
     /// Whether a successful answer is handed over as soon as its headers are there.
     bool streamsAnswer = false;
 
-    /// Until the answer is handed over.
+    /// Until the answer is handed over. A time that isn't positive is none.
     std::chrono::milliseconds timeout{100'000};
     /// The longest time in which no byte may move.
     std::chrono::milliseconds readWriteTimeout = noTimeout;

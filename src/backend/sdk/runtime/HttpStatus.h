@@ -4,6 +4,9 @@
 
 namespace Morvo
 {
+/// The endpoint isn't the right one for this request, or no longer.
+inline constexpr int invalidEndpointStatus = 421;
+
 constexpr bool Is2xx(int status)
 {
     return status >= 200 && status < 300;

@@ -1,6 +1,8 @@
 #pragma once
 
-#include "engine/core/JsonReader.h"
+#include "backend/sdk/util/ConstantClass.h"
+
+#include <ranges>
 
 /// How the account was found. The numbers stand in the identity file.
 enum class LoginType
@@ -20,19 +22,12 @@ inline constexpr std::pair<LoginType, std::string_view> loginTypeNames[] = {{Log
                                                                             {LoginType::Email, "Email"},
                                                                             {LoginType::Facebook, "Facebook"}};
 
-/// A login type as the wire names it. Its case doesn't matter, and a text that this version doesn't know is kept.
-class LoginTypeId
+/// A login type as the wire names it.
+struct LoginTypeId : Morvo::ConstantClass<LoginTypeId>
 {
-public:
-    LoginTypeId() = default;
-    explicit LoginTypeId(std::string text);
+    using ConstantClass::ConstantClass;
 
-    const std::string& Text() const { return _text; }
-    bool operator==(const LoginTypeId& other) const;
+    static constexpr auto declared = loginTypeNames | std::views::values;
 
-    void Read(const Json& json, JsonReader& reader);
-    void Write(Json& json) const;
-
-private:
-    std::string _text;
+    std::string Text() const { return ToString(); }
 };

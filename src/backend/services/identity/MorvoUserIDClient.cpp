@@ -1,20 +1,8 @@
 #include "backend/services/identity/MorvoUserIDClient.h"
 
 #include "backend/services/WirePaths.h"
-#include "engine/core/Types.h"
 
 using namespace UserIdentity;
-
-REGISTER_TYPE(UserIdentity::Credentials)
-REGISTER_TYPE(UserIdentity::LoginRequest)
-REGISTER_TYPE(UserIdentity::Account)
-REGISTER_TYPE(UserIdentity::LoginResponse)
-REGISTER_TYPE(UserIdentity::CheckLoginTypeResponse)
-REGISTER_TYPE(UserIdentity::GetSupportCodeResponse)
-REGISTER_TYPE(UserIdentity::ChangePasswordRequest)
-REGISTER_TYPE(UserIdentity::RequestLinkEmailRequest)
-REGISTER_TYPE(UserIdentity::ResetPasswordRequestRequest)
-REGISTER_TYPE(UserIdentity::LinkFacebookAccountRequest)
 
 namespace
 {
@@ -38,7 +26,7 @@ constexpr Command<LinkFacebookAccountRequest> linkFacebook{"LinkFacebookAccount"
 }
 
 MorvoUserIDClient::MorvoUserIDClient(const ClientConfig& config)
-    : MorvoServiceClient(config, FailureKind::Of<MorvoUserIDException>())
+    : BackendClient(config, "Morvo.UserID", FailureKind::Of<MorvoUserIDException>())
 {
 }
 

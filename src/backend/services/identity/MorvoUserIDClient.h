@@ -1,6 +1,6 @@
 #pragma once
 
-#include "backend/sdk/MorvoServiceClient.h"
+#include "backend/services/BackendClient.h"
 #include "backend/services/identity/LoginType.h"
 
 /// The client of the identity service. Requests and answers are named member by member as on the wire.
@@ -115,10 +115,10 @@ struct UnauthorizedException : MorvoUserIDException
 
 struct MorvoUserIDConfig : ClientConfig
 {
-    MorvoUserIDConfig() : ClientConfig("2020-10-10", "1.0.8.0") {}
+    MorvoUserIDConfig() : ClientConfig("userid", "2020-10-10", "1.0.8.0") {}
 };
 
-class MorvoUserIDClient : public MorvoServiceClient
+class MorvoUserIDClient : public BackendClient
 {
 public:
     explicit MorvoUserIDClient(const ClientConfig& config = MorvoUserIDConfig());

@@ -4,7 +4,7 @@
 
 bool MorvoUtil::IsHttpStatusCode2xx(const MorvoWebServiceResponse& response)
 {
-    return response.httpStatusCode >= 200 && response.httpStatusCode < 300;
+    return response.Is2xxStatus();
 }
 
 bool MorvoUtil::IsExceptionRelatedToInternetConnectivity(const std::exception& failure)

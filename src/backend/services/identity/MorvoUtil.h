@@ -1,6 +1,6 @@
 #pragma once
 
-#include "backend/sdk/RuntimePipeline.h"
+#include "backend/services/SdkNames.h"
 
 /// How a backend call ended, for the log.
 class MorvoUtil

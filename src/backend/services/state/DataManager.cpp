@@ -1,6 +1,5 @@
 #include "backend/services/state/DataManager.h"
 
-#include "backend/sdk/CallThreads.h"
 #include "backend/services/state/ActionBatcher.h"
 #include "backend/services/state/ActionQueue.h"
 #include "backend/services/state/ActionRunner.h"
@@ -8,6 +7,7 @@
 #include "backend/services/state/QSConfigs.h"
 #include "backend/services/state/QSRuntime.h"
 #include "backend/services/state/SynchronizationManager.h"
+#include "engine/core/CallThreads.h"
 #include "engine/core/Ref.h"
 
 namespace

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "backend/sdk/util/Stream.h"
+
+namespace Morvo
+{
+/// Decodes what is read through it. Throws IOException for bytes that are damaged or end too early.
+class BrotliStream : public WrapperStream
+{
+public:
+    explicit BrotliStream(std::shared_ptr<Stream> baseStream);
+
+    std::size_t Read(std::span<char> buffer) override;
+    std::optional<std::int64_t> Length() const override { return {}; }
+
+private:
+    std::shared_ptr<void> _decoder;
+    char _input[8192];
+    const std::uint8_t* _next = nullptr;
+    std::size_t _left = 0;
+};
+}
