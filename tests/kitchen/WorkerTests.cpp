@@ -1,5 +1,6 @@
 #include "engine/content/Content.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
 #include "frame/levels/SceneManifest.h"
 #include "hud/overlays/UIScript.h"
 #include "items/kinds/Consumable.h"
@@ -8,6 +9,7 @@
 #include "kitchen/Kitchen.h"
 #include "kitchen/workers/Gorm.h"
 #include "kitchen/workers/builder/Foreman.h"
+#include "kitchen/workers/builder/ForemanViewModel.h"
 #include "kitchen/workers/trucks/FoodTruckLineup.h"
 #include "kitchen/workers/trucks/FoodTruck_Index.h"
 #include "progression/compendium/CompendiumManager.h"
@@ -90,6 +92,25 @@ TEST_F(Workers, TheBuilderRepairsInOrderForAMealAndPaysForIt)
     EXPECT_EQ(Count("Oven"), 1);
     EXPECT_EQ(Target(), "BrokenTruck");
     EXPECT_EQ(logged.Text(), "");
+}
+
+TEST_F(Workers, AViewCanTellHowFarTheBuilderIsAndWhereHisMealIsCooked)
+{
+    Install("Skillet", {7, 7});
+    Place("BrokenStall", {0, 5});
+    Hire<Foreman>("Foreman", {0, 0});
+    SceneObject& view = Author(R"({ "components": [{ "GenericView": { "property": "manual ForemanViewModel" } }],
+        "children": {
+          "Task": { "components": [{ "GenericView": { "property": "parent ForemanViewModel.CurrentGroupProgress" } }],
+            "children": { "Text": { "components": ["Label",
+              { "TextView": { "properties": ["parent Progress.position"] } }] } } },
+          "Place": { "components": [{ "GenericView": { "property": "parent ForemanViewModel.CurrentOrderStatusInfo" } }],
+            "children": { "Text": { "components": ["Label",
+              { "TextView": { "properties": ["parent OrderStatusInfo.applianceLevel"] } }] } } } } })");
+    view.Find<GenericView>()->SetManualTarget(ObjectRef(Foreman::ViewModel()));
+    Pass(0.1f);
+    EXPECT_EQ(view.FindChild("Task")->FindBelow<Label>()->text, "1");
+    EXPECT_EQ(view.FindChild("Place")->FindBelow<Label>()->text, "Home");
 }
 
 TEST_F(Workers, ARepairThatAJourneyCutsShortStaysPaidAndLocksNothing)

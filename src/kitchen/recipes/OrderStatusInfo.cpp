@@ -8,6 +8,8 @@
 #include "world/GoAndThen.h"
 #include "world/travel/ExpeditionMenu.h"
 
+REGISTER_TYPE(OrderStatusInfo)
+
 ApplianceScript* OrderStatusInfo::ApplianceInstanceObject() const
 {
     const bool isHere = GameLevel::Current && GameLevel::Current->LevelIdentifier() == applianceLevel;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Described.h"
 #include "engine/core/Ref.h"
 #include "params/records/RecipeInfo.h"
 
@@ -28,6 +29,9 @@ enum class OrderStatus : std::int32_t
     HasIngredients = ApplianceInOtherLevel | AllAppliancesBusy | ReadyToCook,
     All = -1
 };
+DESCRIBE_ENUM(OrderStatus, NoRecipe, MissingAppliance, MissingIngredient, CookMissingIngredient,
+              CookingMissingIngredient, ApplianceInOtherLevel, AllAppliancesBusy, ReadyToCook, Cooking, FinishedCooking,
+              ReadyToServe, Served)
 
 constexpr OrderStatus operator|(OrderStatus a, OrderStatus b)
 {
@@ -50,4 +54,7 @@ struct OrderStatusInfo
 
     /// Shows the appliance and, when it is free, the recipe in its menu; or the way to its level.
     static void GoToAppliance(const OrderStatusInfo& status, bool showArrow);
+
+    DESCRIBE(OrderStatusInfo, (),
+             (status, applianceTemplate, applianceInstance, applianceLevel, ApplianceInstanceObject))
 };

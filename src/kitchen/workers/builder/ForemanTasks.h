@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Described.h"
 #include "params/records/ForemanTaskInfo.h"
 
 #include <optional>
@@ -20,6 +21,8 @@ struct Progress
     int groupSize = 0;
 
     bool operator==(const Progress&) const = default;
+
+    DESCRIBE(Progress, (), (position, groupSize))
 };
 
 const std::vector<Task>& All();

@@ -12,6 +12,7 @@
 #include "kitchen/workers/builder/Foreman.h"
 #include "world/FirstPlaced.h"
 
+REGISTER_TYPE(ForemanTasks::Progress)
 REGISTER_TYPE(ForemanViewModelApplianceInfo)
 REGISTER_TYPE(ForemanViewModel)
 
@@ -54,20 +55,15 @@ Repairable* ForemanViewModel::CurrentRepairTarget() const
     return Foreman::Instance() ? Foreman::Instance()->NextItemToRepair() : nullptr;
 }
 
-std::optional<ForemanTasks::Progress> ForemanViewModel::CurrentGroupProgress() const
+ForemanTasks::Progress ForemanViewModel::CurrentGroupProgress() const
 {
-    return Foreman::GetTaskProgress(CurrentRepairTarget());
+    return Foreman::GetTaskProgress(CurrentRepairTarget()).value_or(ForemanTasks::Progress());
 }
 
 float ForemanViewModel::CurrentGroupProgressValue() const
 {
-    const auto progress = CurrentGroupProgress();
-    return progress ? float(progress->position - 1) / float(progress->groupSize) : 0;
-}
-
-int ForemanViewModel::CurrentGroupSize() const
-{
-    return CurrentGroupProgress().value_or(ForemanTasks::Progress()).groupSize;
+    const auto [position, groupSize] = CurrentGroupProgress();
+    return groupSize > 0 ? float(position - 1) / float(groupSize) : 0;
 }
 
 OrderStatusInfo ForemanViewModel::CurrentOrderStatusInfo() const

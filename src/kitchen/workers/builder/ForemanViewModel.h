@@ -30,16 +30,17 @@ public:
     void Refresh();
 
     Repairable* CurrentRepairTarget() const;
-    std::optional<ForemanTasks::Progress> CurrentGroupProgress() const;
+    /// All 0 without a task.
+    ForemanTasks::Progress CurrentGroupProgress() const;
     float CurrentGroupProgressValue() const;
-    int CurrentGroupSize() const;
+    int CurrentGroupSize() const { return CurrentGroupProgress().groupSize; }
     OrderStatusInfo CurrentOrderStatusInfo() const;
     bool HasRequest() const;
     bool IsRecipeRequest() const { return CurrentRecipe != nullptr; }
 
     DESCRIBE(ForemanViewModel, (ObservableObjectBase),
-             (CurrentRecipe, AllAppliances, AnySignatureDishCookable, CurrentRepairTarget, CurrentGroupProgressValue,
-              CurrentGroupSize, HasRequest, IsRecipeRequest))
+             (CurrentRecipe, AllAppliances, AnySignatureDishCookable, CurrentRepairTarget, CurrentGroupProgress,
+              CurrentGroupProgressValue, CurrentOrderStatusInfo, CurrentGroupSize, HasRequest, IsRecipeRequest))
 
 private:
     void ListTrucks();
