@@ -23,7 +23,7 @@
 ///     drop
 ///     look HerbGarden         moves the view there
 ///     scroll -3               notches of the wheel, where the last tap was
-///     key escape              or enter, backspace, delete, left, right, home, end, f1
+///     key escape              or enter, tab, backspace, delete, left, right, home, end, f1
 ///     type Hello
 ///     shot NAME.png
 ///     quit

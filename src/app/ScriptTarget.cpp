@@ -4,6 +4,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/TextField.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UiCanvas.h"
 #include "engine/view/Camera.h"
@@ -23,8 +24,9 @@ SceneObject* FindButton(const std::string& name)
     for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas)
     {
         auto buttons = (*canvas)->Object().FindAllBelow<Component>(false);
-        std::erase_if(buttons,
-                      [](Component* one) { return !dynamic_cast<Button*>(one) && !dynamic_cast<Toggle*>(one); });
+        std::erase_if(
+            buttons, [](Component* one)
+            { return !dynamic_cast<Button*>(one) && !dynamic_cast<Toggle*>(one) && !dynamic_cast<TextField*>(one); });
         for (auto button = buttons.rbegin(); button != buttons.rend(); ++button)
         {
             const auto* label = (*button)->FindBelow<Label>();

@@ -11,6 +11,11 @@ Reply Refusal(int status, const std::string& code)
             {{"x-mrvn-RequestId", "r-" + code}}};
 }
 
+BackendServer::Json EmailCredential(const BackendServer::Json& email, const BackendServer::Json& credential)
+{
+    return {{"credential", credential}, {"loginID", email}, {"loginTypeID", "Email"}};
+}
+
 void EncodeBrotli(Reply& reply)
 {
     std::string encoded(BrotliEncoderMaxCompressedSize(reply.body.size()), '\0');
@@ -39,6 +44,22 @@ void BackendServer::Spoil(std::function<void(Reply&)> change)
 {
     std::scoped_lock guard(_lock);
     _surprises.emplace_back(std::nullopt, std::move(change));
+}
+
+void BackendServer::ConfirmMail(const std::string& email)
+{
+    std::scoped_lock guard(_lock);
+    for (Account& account : _accounts)
+        if (account.unconfirmed.is_object() && account.unconfirmed["loginID"] == email)
+            account.credential = std::exchange(account.unconfirmed, nullptr);
+}
+
+void BackendServer::KeepModel(const std::string& uid, const std::string& model, const Json& data)
+{
+    std::scoped_lock guard(_lock);
+    for (Account& account : _accounts)
+        if (account.uid == uid)
+            account.models.push_back({{"model", model}, {"id", uid}, {"sk", "main"}, {"data", data}});
 }
 
 std::vector<BackendServer::Json> BackendServer::Actions() const
@@ -87,11 +108,20 @@ Reply BackendServer::CarryOut(const ReceivedRequest& request)
     const Json body = Json::parse(request.body, nullptr, false);
     if (request.path == "/userid/login")
         return Login(body);
+    if (request.path == "/userid/email/password/change")
+        return ChangePassword(body);
+    if (request.path == "/userid/email/password/reset/request")
+        return {};
     Account* account = Session(request);
     if (!account)
         return Refusal(401, "Unauthorized");
     if (request.path == "/quillstone/doActions")
-        return DoActions(body);
+        return DoActions(*account, body);
+    if (request.path == "/userid/email/link/start")
+    {
+        account->unconfirmed = EmailCredential(body["email"], body["credential"]);
+        return {};
+    }
     if (request.path == "/userid/getLogin")
         return {200, account->credential.dump()};
     if (request.path == "/userid/supportCode/get")
@@ -131,16 +161,28 @@ Reply BackendServer::Login(const Json& body)
                      .dump()};
 }
 
-Reply BackendServer::DoActions(const Json& action)
+Reply BackendServer::ChangePassword(const Json& body)
+{
+    for (Account& account : _accounts)
+        if (account.credential == EmailCredential(body["email"], body["currentCredential"]))
+        {
+            account.credential["credential"] = body["newCredential"];
+            return {};
+        }
+    return Refusal(401, "Unauthorized");
+}
+
+Reply BackendServer::DoActions(const Account& account, const Json& action)
 {
     if (!action.is_object() || !action.contains("action"))
         return Refusal(400, "BadRequest");
     const std::string key = action.value("creationTimestamp", "") + "/" + action.value("deduplicationId", "");
     if (_actionKeys.insert(key).second)
         _actions.push_back(action);
+    const Json result = action["action"] == "FetchModelsAction" ? Json{{"models", account.models}} : Json::object();
     Json results = Json::array();
     for (std::size_t i = 0; i < action.value("inputs", Json::array()).size(); ++i)
-        results.push_back({{"result", "{}"}, {"seed", "7"}});
+        results.push_back({{"result", result.dump()}, {"seed", "7"}});
     return {200, Json{{"results", results}}.dump()};
 }
 

@@ -28,6 +28,11 @@ public:
     /// Carries out the next request and changes its answer on the way: a delay, a cut, another status.
     void Spoil(std::function<void(Reply&)> change);
 
+    /// The player follows the link in the mail that asks whether this address is theirs.
+    void ConfirmMail(const std::string& email);
+    /// It runs no rules: what it knows of a player's game, a test has told it.
+    void KeepModel(const std::string& uid, const std::string& model, const Json& data);
+
     /// The accepted actions in the order of their arrival. One that was sent again counts once.
     std::vector<Json> Actions() const;
     std::vector<ReceivedRequest> Requests() const;
@@ -42,12 +47,15 @@ private:
         std::string uid;
         std::string token;
         Json credential;
+        Json unconfirmed; // the e-mail credential that a mail has asked about
+        Json models = Json::array();
     };
 
     Reply Handle(const ReceivedRequest& request);
     Reply CarryOut(const ReceivedRequest& request);
     Reply Login(const Json& body);
-    Reply DoActions(const Json& action);
+    Reply DoActions(const Account& account, const Json& action);
+    Reply ChangePassword(const Json& body);
     Account* Session(const ReceivedRequest& request);
 
     mutable std::mutex _lock;

@@ -52,10 +52,10 @@ protected:
     }
 
     /// Makes an account; backend clients that are made from now on speak for it.
-    static void LogIn()
+    static void LogIn(const std::string& loginId = "a-hash")
     {
         const auto answer =
-            UserIdentity::MorvoUserIDClient().LoginAsync({true, {{{}, "a-hash", LoginTypeId("HashRandom")}}}).Result();
+            UserIdentity::MorvoUserIDClient().LoginAsync({true, {{{}, loginId, LoginTypeId("HashRandom")}}}).Result();
         MorvoConfigs::Change(
             [&](MorvoConfigs& configs)
             {

@@ -11,6 +11,9 @@ import { dice } from 'QSRuntime/dice';
 delete globalThis.Date;
 delete Math.random;
 
+// The one action that only the server can answer: with all models of the player. No rule needs its dice.
+const fetchAction = 'FetchModelsAction';
+
 const modules = {};
 const rules = {};
 
@@ -28,7 +31,7 @@ class Town {
     const { _id, _sk } = addressOf(model, { uid: this.source, levelID: this.input.levelID });
     const place = `${model}:${_sk}`;
     if (!this.opened.has(place)) {
-      const text = this.runtime.JsGetModelAsync(model, _id, _sk);
+      const text = this.runtime.JsGetModelAsync(model, _id, _sk).result;
       const { newGame, newLevel } = modules[model];
       const value = { ...(newGame ?? newLevel)?.(this.input), ...(text && JSON.parse(text)) };
       this.opened.set(place, { model, _id, _sk, text, value });
@@ -40,7 +43,7 @@ class Town {
     for (const { model, _id, _sk, text, value } of this.opened.values()) {
       if (JSON.stringify(value) === text) continue;
       value.ver = (value.ver ?? 0) + 1;
-      this.runtime.JsSetModelAsync(model, _id, _sk, JSON.stringify(value));
+      this.runtime.JsSetModelAsync(model, _id, _sk, JSON.stringify(value)).result;
     }
   }
 }
@@ -57,7 +60,7 @@ rules.InitializeGameStateAction = town => {
   for (const model in modules) if (modules[model].newGame) town.open(model);
 };
 
-export default ({ ModuleRoot }, runtime, callback) => {
+export default ({ AppId, ModuleRoot }, runtime, callback) => {
   for (const path of require.catalogue)
     if (path.startsWith(`${ModuleRoot}/`)) learn(path.slice(ModuleRoot.length + 1, -'.js'.length), require(path));
 
@@ -74,11 +77,15 @@ export default ({ ModuleRoot }, runtime, callback) => {
     call.callback(JSON.stringify(results));
   };
 
-  // No rule needs the server's dice or answer, and the server sends whole models: nothing to tell or to fetch.
-  runtime.JsGetActionMetaAsync = ({ callback }) => callback('{}');
+  runtime.JsGetActionMetaAsync = ({ action, callback }) =>
+    callback(action === fetchAction ? '{"actionType":"readonly"}' : '{}');
   runtime.JsGetRngSeedAsync = ({ inputsString, callback }) =>
     callback(JSON.stringify(JSON.parse(inputsString).map(() => null)));
-  runtime.JsGetFetchModelActionMetadata = () => '{"actions":[],"modelToActionMap":{}}';
+  // Not at every start: it would take back what was played without a network.
+  runtime.JsGetFetchModelActionMetadata = () => JSON.stringify({
+    actions: [],
+    modelToActionMap: Object.fromEntries(Object.keys(modules).map(model => [`quillstone_${AppId}_${model}`, fetchAction])),
+  });
 
   runtime.JsGetDbKey = ({ model, key }) => JSON.stringify(addressOf(model, JSON.parse(key)));
   runtime.JsRunStaticMethod = ({ className, methodName, inputString, callback }) =>

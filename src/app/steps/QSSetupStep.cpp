@@ -1,5 +1,8 @@
+#include "app/steps/KeptIdentity.h"
 #include "app/steps/VitalStep.h"
 #include "backend/services/identity/UserIDService.h"
+#include "backend/services/identity/windows/UserLoginMenu.h"
+#include "backend/services/state/ChatClient.h"
 #include "backend/services/state/ChatService.h"
 #include "backend/services/state/DataManager.h"
 #include "backend/services/state/QSConfigs.h"
@@ -46,6 +49,7 @@
 #include "store/purchases/GormIAPManager.h"
 #include "ui/SoundManager.h"
 #include "ui/menus/UIManager.h"
+#include "ui/windows/QuestionWindow.h"
 #include "world/travel/LevelUnlockManager.h"
 #include "world/travel/SceneTransitionManager.h"
 
@@ -66,11 +70,17 @@ public:
 private:
     Routine SetUp();
     void OpenGameState();
+    Routine FetchGameState();
+    void BeginGameState();
     void OpenPushChannel();
     void ConnectPushChannel();
+    void FollowSession();
     void CopyUserIDs();
+    Routine StartAnew();
 
     bool _isDoneLoading = false;
+    bool _isStateElsewhere = false;
+    std::string _temporaryID; // of the player whose game is open
 };
 REGISTER_TYPE(QSSetupStep)
 
@@ -81,6 +91,21 @@ template<class Manager>
 void Start(Ref<Manager>& slot)
 {
     Guarded("A manager could not start", [&] { slot = AppInterface::FindAndInitializeManager<Manager>(); });
+}
+
+Routine StandStill()
+{
+    co_await Until([] { return false; });
+}
+
+/// The form of a login, or the word that it has succeeded.
+bool IsLoginOnScreen()
+{
+    for (const MenuManager* stack : {AppInterface::UIManager->SystemStack(), AppInterface::UIManager->NormalStack()})
+        for (const IMenu* menu : stack->MenuStack())
+            if (dynamic_cast<const UserLoginMenu*>(menu) || dynamic_cast<const QuestionWindow*>(menu))
+                return true;
+    return false;
 }
 }
 
@@ -96,7 +121,11 @@ Routine QSSetupStep::SetUp()
     AppInterface::UIManager->UpdateLoadingScreen("Loading player data...");
     co_await EndOfFrame();
     if (!VitalStep::DoOrTell([this] { OpenGameState(); }))
-        co_await Until([] { return false; });
+        co_await StandStill();
+    if (_isStateElsewhere)
+        co_await FetchGameState();
+    if (!VitalStep::DoOrTell([this] { BeginGameState(); }))
+        co_await StandStill();
     Start(AppInterface::VirtualTimeManager);
     Start(AppInterface::SessionManager);
     Start(AppInterface::AnalyticsManager);
@@ -128,6 +157,7 @@ Routine QSSetupStep::SetUp()
     Start(AppInterface::ItemTransportManager);
     Start(AppInterface::LevelUnlockManager);
     Start(AppInterface::NotificationManager);
+    Start(AppInterface::SceneTransitionManager);
     Start(AppInterface::SoundManager);
     Start(AppInterface::UniqueIDManager);
     Start(AppInterface::GormIAPManager);
@@ -148,7 +178,7 @@ Routine QSSetupStep::SetUp()
 void QSSetupStep::OpenGameState()
 {
     OpenPushChannel();
-    AppInterface::UserIDService->OnUserIDSessionChanged.Add(this, &QSSetupStep::CopyUserIDs);
+    AppInterface::UserIDService->OnUserIDSessionChanged.Add(this, &QSSetupStep::FollowSession);
 
     const GameConfig& config = *AppInterface::Config;
     QSConfigs::AppId = config.MorvoAppId;
@@ -157,6 +187,35 @@ void QSSetupStep::OpenGameState()
     QSConfigs::WaitDebugger = config.QSWaitDebugger;
     CopyUserIDs();
     AppInterface::DataManager = std::make_shared<DataManager>();
+    _isStateElsewhere = KeptIdentity(*AppInterface::UserIDService.Get()).IsStateElsewhere();
+}
+
+/// Nothing is played before the account's models are here: a new game's actions would overwrite them at the service.
+Routine QSSetupStep::FetchGameState()
+{
+    while (AppInterface::DataManager->IsSending())
+        co_await NextFrame();
+    const std::vector<Task<>> fetches = AppInterface::DataManager->FetchModelsAsync();
+    try
+    {
+        for (const Task<>& fetch : fetches)
+            co_await fetch;
+        co_return;
+    }
+    catch (...)
+    {
+        Log::CurrentException("The account's game can't be fetched");
+    }
+    AppInterface::UIManager->ShowAlertWindow(
+        "Something went wrong", "The game of this account can't be loaded. Please try again later.",
+        [] { LifeCycleManager::QuitApplication(); }, true);
+    co_await StandStill();
+}
+
+void QSSetupStep::BeginGameState()
+{
+    if (_temporaryID == AppInterface::UserIDService->TemporaryID())
+        KeptIdentity(*AppInterface::UserIDService.Get()).NoteThatStateIsHere();
     if (PersistenceManager* save = AppInterface::PersistenceManager)
     {
         AppInterface::DataManager->ActionDone.Add(save, &PersistenceManager::SaveSoon);
@@ -169,7 +228,7 @@ void QSSetupStep::OpenGameState()
 void QSSetupStep::OpenPushChannel()
 {
     AppInterface::ChatService = &Object().Add<ChatService>();
-    AppInterface::ChatService->Initialize(AppInterface::Config->ChatAppId);
+    AppInterface::ChatService->Initialize(AppInterface::Config->ChatAppId, ChatClient::Make());
     AppInterface::UserIDService->OnUserIDSessionChanged.Add(this, &QSSetupStep::ConnectPushChannel);
     if (LifeCycleManager* lifeCycle = AppInterface::LifeCycleManager)
     {
@@ -184,8 +243,28 @@ void QSSetupStep::ConnectPushChannel()
     AppInterface::ChatService->ConnectAsync(AppInterface::UserIDService->UserID(false));
 }
 
+void QSSetupStep::FollowSession()
+{
+    UserIDService& identity = *AppInterface::UserIDService.Get();
+    if (identity.IsValidSession() && identity.TemporaryID() != _temporaryID)
+        Run(StartAnew());
+    else
+        CopyUserIDs();
+}
+
+/// Somebody else has logged in. Every manager holds the numbers of the player before, so the game stays that player's,
+/// and sends nothing, until it has started again.
+Routine QSSetupStep::StartAnew()
+{
+    co_await Until([] { return !IsLoginOnScreen(); });
+    if (AppInterface::PersistenceManager)
+        AppInterface::PersistenceManager->DoSave();
+    PersistenceManager::Reload();
+}
+
 void QSSetupStep::CopyUserIDs()
 {
-    QSConfigs::SetTemporaryUserId(AppInterface::UserIDService->TemporaryID());
+    _temporaryID = AppInterface::UserIDService->TemporaryID();
+    QSConfigs::SetTemporaryUserId(_temporaryID);
     QSConfigs::SetActualUserId(AppInterface::UserIDService->UserID(false));
 }

@@ -1,8 +1,8 @@
+#include "app/steps/KeptIdentity.h"
 #include "app/steps/VitalStep.h"
 #include "backend/services/identity/UserIDServiceHandler.h"
-#include "backend/services/state/PersistentDictionary.h"
-#include "backend/services/state/QSConfigs.h"
 #include "frame/AppInterface.h"
+#include "frame/config/GameConfig.h"
 
 /// Finds out who plays here, from what this device remembers.
 class UserIDInitStep : public VitalStep
@@ -15,14 +15,19 @@ private:
     {
         const auto identity = std::make_shared<UserIDService>(std::make_unique<UserIDServiceHandler>());
         AppInterface::UserIDService = identity;
+        if (AppInterface::Config->UseEmailAccounts)
+            identity->InstallEmailHandler(std::make_unique<UserIDServiceHandler>());
 
-        // The whole game state is found by the temporary id, so it keeps that itself: one small file may get lost.
-        PersistentDictionary kept(QSConfigs::DBFilePath.Value(), "identity");
-        const auto id = kept.Get("TemporaryID");
-        if (id)
-            identity->RestoreTemporaryID(*id);
-        if (id != identity->TemporaryID())
-            kept.Set("TemporaryID", identity->TemporaryID());
+        KeptIdentity kept(*identity);
+        kept.RestoreTemporaryID();
+        kept.KeepTemporaryID();
+        identity->OnUserIDSessionChanged.Add(this,
+                                             [&identity = *identity]
+                                             {
+                                                 if (identity.IsValidSession())
+                                                     Guarded("The temporary id can't be kept",
+                                                             [&] { KeptIdentity(identity).KeepTemporaryID(); });
+                                             });
     }
 };
 REGISTER_TYPE(UserIDInitStep)

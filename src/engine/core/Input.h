@@ -10,6 +10,7 @@ enum class Key
 {
     Back, // Escape
     Enter,
+    Tab,
     Backspace,
     Delete,
     Left,

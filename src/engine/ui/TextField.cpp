@@ -29,6 +29,14 @@ void RemoveLastLetter(std::string& text)
         text.pop_back();
 }
 
+std::string Dots(int count)
+{
+    std::string dots;
+    while (count-- > 0)
+        dots += "\u2022";
+    return dots;
+}
+
 /// A player's text is no markup: a blank without width after each bracket keeps it from being a tag.
 std::string Plain(std::string text)
 {
@@ -54,24 +62,42 @@ void TextField::SetText(std::string value)
     Show();
 }
 
+int TextField::Length() const
+{
+    return Letters(text);
+}
+
 void TextField::Show()
 {
-    if (!label)
-        return;
+    if (placeholder)
+        placeholder->Object().SetActive(text.empty() && !_focused);
     const bool caret = _focused && std::fmod(Clock::realTime, 1.0) < 0.5;
-    label->SetText(text.empty() && !_focused ? "<color=#B5A58F>" + Plain(placeholder) + "</color>"
-                                             : Plain(text) + (caret ? "|" : ""));
+    if (label)
+        label->SetText((isPassword ? Dots(Letters(text)) : Plain(text)) + (caret ? "|" : ""));
 }
 
-void TextField::OnPointerClick(const PointerEvent&)
+bool TextField::CanBeTypedIn() const
 {
-    _focused = UiGroup::IsInteractable(Object());
+    return interactable && Object().IsActive() && UiGroup::IsInteractable(Object());
 }
 
-void TextField::OnFrame()
+void TextField::Focus()
 {
-    if (!_focused)
-        return;
+    if (!std::exchange(_focused, CanBeTypedIn()))
+        _frameOfFocus = Clock::frame;
+}
+
+void TextField::FocusNext() const
+{
+    TextField* field = next;
+    while (field && field != this && !field->CanBeTypedIn())
+        field = field->next;
+    if (field)
+        field->Focus();
+}
+
+void TextField::Type()
+{
     const std::string before = text;
     for (const char letter : Input::Text())
         if (!isNumber || std::isdigit(static_cast<unsigned char>(letter)) || (letter == '-' && text.empty()))
@@ -82,12 +108,26 @@ void TextField::OnFrame()
         RemoveLastLetter(text);
     if (text != before)
         onChanged.Raise(text);
+}
+
+void TextField::OnFrame()
+{
+    if (!_focused || _frameOfFocus == Clock::frame)
+        return;
+    _focused = CanBeTypedIn();
+    if (!_focused)
+        return Show();
+    Type();
 
     const bool clickedElsewhere = Input::PointerWentDown() && !Object().Rect()->OnScreen().Contains(Input::Pointer());
-    if (clickedElsewhere || Input::KeyWentDown(Key::Enter))
+    if (clickedElsewhere || Input::KeyWentDown(Key::Enter) || Input::KeyWentDown(Key::Tab))
     {
         _focused = false;
         onSubmit.Raise(text);
     }
+    if (Input::KeyWentDown(Key::Tab))
+        FocusNext();
     Show();
+    if (Input::KeyWentDown(Key::Enter))
+        onEnter.Raise();
 }

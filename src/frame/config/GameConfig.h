@@ -8,6 +8,7 @@ class GameConfig : public DataAsset
 public:
     bool isProduction = false; // no developer tools
     bool _useCrossDeviceIdentifiers = false;
+    bool UseEmailAccounts = false; // players may tie their account to an address; needs a service
     std::string SupportEmail;
     std::string ChatAppId;
     bool MorvoUseProductionServer = false;
@@ -29,7 +30,8 @@ public:
     std::string MorvoServerVersion() const;
 
     DESCRIBE(GameConfig, (DataAsset),
-             (isProduction, _useCrossDeviceIdentifiers, SupportEmail, ChatAppId, MorvoUseProductionServer, MorvoAppId,
-              MorvoCustomServerVersion, MorvoBaseDomain, QSModuleVersion, QSDebugPort, QSWaitDebugger, AnalyticsHost,
-              DiagnosticTimeHost, DiagnosticContentHost, DiagnosticBucketId, DiagnosticEntryId, DiagnosticVersionId))
+             (isProduction, _useCrossDeviceIdentifiers, UseEmailAccounts, SupportEmail, ChatAppId,
+              MorvoUseProductionServer, MorvoAppId, MorvoCustomServerVersion, MorvoBaseDomain, QSModuleVersion,
+              QSDebugPort, QSWaitDebugger, AnalyticsHost, DiagnosticTimeHost, DiagnosticContentHost, DiagnosticBucketId,
+              DiagnosticEntryId, DiagnosticVersionId))
 };

@@ -18,6 +18,7 @@ class ScrollingLabelPanel;
 class SpecialOfferWindow;
 class TestMenuObject;
 class UiGroup;
+class UserLoginMenu;
 struct ReputationReward;
 
 namespace Purchasing
@@ -131,6 +132,10 @@ public:
     DefaultMenu* ShowSpeedBoostWindow();
     DefaultMenu* ShowNotEnoughGemsWindow(int requiredGems);
     DefaultMenu* ShowUserAccountMenu();
+    UserLoginMenu* ShowLoginMenu(bool useSystemMenu);
+    UserLoginMenu* ShowResetPasswordMenu(bool useSystemMenu);
+    UserLoginMenu* ShowCreateAccountMenu();
+    UserLoginMenu* ShowChangePasswordMenu(const std::string& email);
     DefaultMenu* ShowPantryWindow();
     DefaultMenu* ShowExpeditionMenu();
     DefaultMenu* ShowTestMenu(const std::vector<TestMenuObject>* entries = nullptr); // none: the main ones

@@ -68,10 +68,6 @@ DefaultMenu* UIManager::ShowLicensesMenu()
 {
     return Open("LicenseMenu");
 }
-DefaultMenu* UIManager::ShowUserAccountMenu()
-{
-    return Open("UserAccountMenu", Sound::None);
-}
 SceneEnteringMenu* UIManager::ShowSceneEnteringWindow(const Action& intermediateCallback)
 {
     constexpr float secondsShown = 2;

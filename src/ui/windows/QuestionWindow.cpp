@@ -6,6 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
+#include "ui/binding/Localize_Text.h"
 #include "ui/widgets/Show.h"
 
 REGISTER_TYPE(QuestionWindow)
@@ -47,6 +48,12 @@ void QuestionWindow::Populate(const std::string& title, const std::string& quest
     Show(yesButton, false);
     Show(noButton, false);
     CloseAfter(confirmButton, confirmAction);
+}
+
+void QuestionWindow::NameAnswers(const std::string& yes, const std::string& no)
+{
+    yesButtonText->Find<Localize_Text>()->SetLocalizationKey(yes);
+    noButtonText->Find<Localize_Text>()->SetLocalizationKey(no);
 }
 
 void QuestionWindow::WarnOfYes()

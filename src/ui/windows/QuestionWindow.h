@@ -24,6 +24,8 @@ public:
                   const Action& noAction);
     void Populate(const std::string& title, const std::string& question, const Action& confirmAction);
     void ShowItem(const Sprite& icon, int count);
+    /// Other words than "Yes" and "No", in English.
+    void NameAnswers(const std::string& yes, const std::string& no);
     /// "Yes" destroys something: it gets the red, and "No" the green.
     void WarnOfYes();
 

@@ -3,6 +3,7 @@
 #include "backend/BackendTest.h"
 #include "backend/services/identity/CryptographyUtil.h"
 #include "backend/services/identity/UserIDServiceExtensions.h"
+#include "backend/services/identity/UserIDServiceHandler.h"
 #include "backend/services/identity/UserIDUtil.h"
 #include "engine/core/Preferences.h"
 
@@ -130,7 +131,7 @@ TEST_F(IdentityTest, AFailedLoginIsTriedAgainWithAnotherSecret)
         SCOPED_TRACE(message);
         backend.AnswerInstead(reply);
         warnings.clear();
-        retry ? std::exchange(retry, nullptr)() : service->StartInitializationAsync(false);
+        retry ? std::exchange(retry, nullptr)() : void(service->StartInitializationAsync(false));
         ASSERT_TRUE(PumpUntil([&] { return bool(retry); }));
         EXPECT_THAT(warnings, ElementsAre(StartsWith(message)));
         secrets.insert(LastCredentials()[0]["loginID"]);
@@ -252,4 +253,28 @@ TEST_F(IdentityTest, TheServiceMayGoDuringACall)
     std::this_thread::sleep_for(20ms);
     MainThread::RunPosted();
     EXPECT_THAT(warnings, ElementsAre());
+}
+
+TEST_F(IdentityTest, EmailOperationsThatCannotSucceedAreNotEvenSent)
+{
+    const auto refusal = [&](const Task<bool>& operation)
+    { return operation.IsDone() && !operation.Result() ? warnings.back() : "not refused"; };
+    const std::string address = "a@b.example";
+
+    EXPECT_EQ(refusal(service->LinkEmailAsync(address, "password")),
+              "Implement IUserIDServiceEmailHandler to allow email functionality.");
+    service->InstallEmailHandler(std::make_unique<UserIDServiceHandler>());
+    EXPECT_EQ(refusal(service->ResetPasswordAsync("a@b")), "Invalid email a@b.");
+    EXPECT_EQ(refusal(service->EmailLoginAsync(address, "")), "No password provided.");
+    EXPECT_EQ(refusal(service->EmailLoginAsync(address, "x")), "Trying to login with email before initialization.");
+    EXPECT_EQ(refusal(service->LinkEmailAsync(address, "x")), "Cannot link account: not logged in.");
+    EXPECT_EQ(refusal(service->ChangePasswordAsync(address, "", "")), "No current password provided.");
+    EXPECT_EQ(refusal(service->ChangePasswordAsync(address, "x", "")), "No new password provided.");
+
+    UserIDData::WriteToLocalStorage({address, LoginType::Email, "player-1", "token-1", ""});
+    StartGame();
+    service->InstallEmailHandler(std::make_unique<UserIDServiceHandler>());
+    EXPECT_TRUE(service->StartInitializationAsync(false).IsDone());
+    EXPECT_EQ(refusal(service->LinkEmailAsync(address, "x")), "Cannot link account: already linked.");
+    EXPECT_TRUE(backend.Requests().empty());
 }

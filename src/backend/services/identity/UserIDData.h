@@ -17,6 +17,7 @@ struct UserIDData
 
     bool HasValidIdentity() const { return loginType != LoginType::None && !loginId.empty(); }
     bool HasValidSession() const { return !userID.empty() && !token.empty(); }
+    bool IsAccountLinked() const { return loginType == LoginType::Email || loginType == LoginType::Facebook; }
 
     /// None when nothing is stored. A file that can't be read is set aside, since it may hold the only way back.
     static std::optional<UserIDData> LoadFromLocalStorage();

@@ -1,8 +1,7 @@
 #include "backend/services/identity/UserIDService.h"
 
 #include "backend/services/identity/CryptographyUtil.h"
-#include "backend/services/identity/MorvoUserIDClient.h"
-#include "backend/services/identity/MorvoUtil.h"
+#include "backend/services/identity/IdentityCalls.h"
 #include "backend/services/identity/UserIDUtil.h"
 #include "engine/core/Pool.h"
 #include "engine/core/Preferences.h"
@@ -12,15 +11,6 @@ using namespace std::chrono_literals;
 
 namespace
 {
-/// Each call has a client of its own, since the identity may have changed.
-MorvoUserIDClient GetClient()
-{
-    MorvoUserIDConfig config;
-    config.retryMode = RequestRetryMode::Standard;
-    config.SetTimeout(30s);
-    return MorvoUserIDClient(config);
-}
-
 std::vector<Credentials> GenerateAllCredentials(bool useDeviceIdentifiers)
 {
     std::vector<Credentials> credentials;
@@ -41,35 +31,6 @@ std::vector<Credentials> GenerateAllCredentials(bool useDeviceIdentifiers)
     return credentials;
 }
 
-/// Goes on with `next` on the main thread when a call has ended, unless the service is gone by then.
-template<class Response, class Next>
-auto Await(Ref<UserIDService> service, const Task<Response>& call, Next next)
-{
-    using Result = std::invoke_result_t<Next, const Task<Response>&>;
-    Task<std::conditional_t<std::is_void_v<Result>, Nothing, Result>> done;
-    call.Then([=](const Task<Response>& ended)
-              { service ? done.Run([&] { return next(ended); }) : void(done.Cancel()); });
-    return done;
-}
-
-/// The response of an ended call, or none after its failure was logged.
-template<class Response>
-std::optional<Response> ResponseOf(std::string_view name, const Task<Response>& call, bool mayBeOffline = true)
-{
-    try
-    {
-        Response response = call.Result();
-        if (MorvoUtil::IsHttpStatusCode2xx(response))
-            return response;
-        MorvoUtil::LogResponseError(name, &response, nullptr);
-    }
-    catch (const std::exception& failure)
-    {
-        const bool isHarmless = mayBeOffline && MorvoUtil::IsExceptionRelatedToInternetConnectivity(failure);
-        (isHarmless ? MorvoUtil::LogResponseWarning : MorvoUtil::LogResponseError)(name, nullptr, &failure);
-    }
-    return {};
-}
 }
 
 UserIDService::UserIDService(std::unique_ptr<IUserIDServiceHandler> handler)
@@ -77,81 +38,106 @@ UserIDService::UserIDService(std::unique_ptr<IUserIDServiceHandler> handler)
 {
 }
 
-void UserIDService::StartInitializationAsync(bool useDeviceIdentifiers)
+Task<> UserIDService::StartInitializationAsync(bool useDeviceIdentifiers)
 {
-    if (_state != State::NotInitialized)
-        return Log::Error("Trying to initialize more than once.");
-    _state = State::Initializing;
-    _useDeviceIdentifiers = useDeviceIdentifiers;
-    RetryInitialization(0s);
-}
-
-void UserIDService::RetryInitialization(std::chrono::milliseconds delay)
-{
-    switch (_state)
+    if (_state != UserIDState::NotInitialized)
     {
-    case State::NotInitialized:
-        return Log::Error("Trying to retry initialization without starting it.");
-    case State::LoggedIn:
-        return Log::Warning("Trying to retry initialization, but service is already logged in.");
-    case State::CreatingNewLogin:
-    case State::ReloggingIn:
-        return Log::Error("Initialization is already in process.");
-    case State::Initializing:
-        if (delay <= 0s)
-            return SetUp();
-        const auto setUp = [self = Ref<UserIDService>(this)]
-        {
-            if (self)
-                self->SetUp();
-        };
-        Pool::RunAfter(delay, [setUp] { MainThread::Post(setUp); });
+        Log::Error("Trying to initialize more than once.");
+        return Task<>::Done();
     }
+    _state = UserIDState::Initializing;
+    _useDeviceIdentifiers = useDeviceIdentifiers;
+    return RetryInitialization(0s);
 }
 
-void UserIDService::SetUp()
+Task<> UserIDService::RetryInitialization(std::chrono::milliseconds delay)
 {
-    if (_state != State::Initializing)
-        return;
+    if (_state == UserIDState::Initializing)
+        return delay > 0s ? SetUpAfter(delay) : SetUp();
+    if (_state == UserIDState::NotInitialized)
+        Log::Error("Trying to retry initialization without starting it.");
+    else if (_state == UserIDState::LoggedIn)
+        Log::Warning("Trying to retry initialization, but service is already logged in.");
+    else
+        Log::Error("Initialization is already in process.");
+    return Task<>::Done();
+}
+
+Task<> UserIDService::SetUpAfter(std::chrono::milliseconds delay)
+{
+    const Task<> waited, ended;
+    Pool::RunAfter(delay, [waited] { waited.Complete(); });
+    waited.Then(
+        [self = Ref<UserIDService>(this), ended](const Task<>&)
+        {
+            if (self && self->_state == UserIDState::Initializing)
+                self->SetUp().Then([ended](const Task<>&) { ended.Complete(); });
+            else
+                ended.Complete();
+        });
+    return ended;
+}
+
+Task<> UserIDService::SetUp()
+{
     const bool isKnown = _userIDData && _userIDData->HasValidIdentity();
     if (isKnown && _userIDData->HasValidSession())
     {
         PublishIdentity();
-        _state = State::LoggedIn;
+        _state = UserIDState::LoggedIn;
     }
     else if (!MorvoConfigs::Current().HasService())
         Log::Info("There is no identity service to log in to. The game plays on under its temporary id.");
     else
-        isKnown ? ReLogin() : NewLogin();
+        return isKnown ? ReLoginAsync() : NewLoginAsync();
+    return Task<>::Done();
 }
 
-void UserIDService::NewLogin()
+Task<> UserIDService::NewLoginAsync()
 {
-    _state = State::CreatingNewLogin;
-    LogIn(GenerateAllCredentials(_useDeviceIdentifiers), true);
+    _state = UserIDState::CreatingNewLogin;
+    return HandOverFailure(LoginRequestAsync(GenerateAllCredentials(_useDeviceIdentifiers), true));
 }
 
-void UserIDService::ReLogin()
+Task<> UserIDService::ReLoginAsync()
 {
-    _state = State::ReloggingIn;
-    if (_userIDData->loginType == LoginType::Email)
-        return Log::Error("Implement IUserIDServiceEmailHandler to allow email functionality.");
+    _state = UserIDState::ReloggingIn;
+    if (!IsAccountLinked())
+    {
+        const auto type = UserIDUtil::CredentialsLoginTypeFromLoginType(_userIDData->loginType);
+        return HandOverFailure(LoginRequestAsync({{{}, _userIDData->loginId, type}}, false));
+    }
     if (_userIDData->loginType == LoginType::Facebook)
-        return Log::Error("Facebook login isn't handled yet.");
-    LogIn({{{}, _userIDData->loginId, UserIDUtil::CredentialsLoginTypeFromLoginType(_userIDData->loginType)}}, false);
+        Log::Error("Facebook login isn't handled yet.");
+    else if (RequireEmailHandler())
+        _emailHandler->PromptUserEmailRelogin(*this);
+    return Task<>::Done();
 }
 
-void UserIDService::LogIn(std::vector<Credentials> credentials, bool createIfNeeded)
+Task<> UserIDService::HandOverFailure(const Task<bool>& login)
 {
-    Await(this, GetClient().LoginAsync({createIfNeeded, credentials}),
-          [this, credentials](const Task<LoginResponse>& call)
-          {
-              const auto answer = ResponseOf("LoginRequestAsync", call);
-              if (answer && TakeAccount(*answer, credentials))
-                  return;
-              _state = State::Initializing;
-              _handler->PromptFailedSessionSetupAndRetry(*this, [this] { RetryInitialization(0s); });
-          });
+    return Await(this, login,
+                 [this](const Task<bool>& ended)
+                 {
+                     if (ended.Result() || _state == UserIDState::LoggedIn) // by e-mail, in the meantime
+                         return;
+                     _state = UserIDState::Initializing;
+                     const auto retry = [this] { RetryInitialization(0s); };
+                     if (_emailHandler)
+                         _emailHandler->PromptFailedSessionSetupAndRetryOrRelogin(*this, retry);
+                     else
+                         _handler->PromptFailedSessionSetupAndRetry(*this, retry);
+                 });
+}
+
+Task<bool> UserIDService::LoginRequestAsync(std::vector<Credentials> credentials, bool createIfNeeded)
+{
+    return Await(this, GetClient().LoginAsync({createIfNeeded, credentials}),
+                 [this, credentials](const Task<LoginResponse>& call)
+                 {
+                     const auto answer = ResponseOf("LoginRequestAsync", call);
+                     return answer && TakeAccount(*answer, credentials);
+                 });
 }
 
 bool UserIDService::TakeAccount(const LoginResponse& answer, const std::vector<Credentials>& credentials)
@@ -179,15 +165,17 @@ bool UserIDService::TakeAccount(const LoginResponse& answer, const std::vector<C
     if (!_userIDData || _userIDData->loginId != *used->loginID)
         _isNewUser = account.isNew.value_or(false);
     const bool sessionChanged = !_userIDData || _userIDData->userID != userID || _userIDData->token != token;
-    const bool keepsTemporaryID = _userIDData && (_userIDData->userID.empty() || _userIDData->userID == userID);
+    // What was played before any login becomes the account's, unless that has a game of its own, which it would spoil.
+    const bool adoptsGame = _userIDData && _userIDData->userID.empty() && type != LoginType::Email;
+    const bool keepsTemporaryID = adoptsGame || UserID(false) == userID;
 
     _userIDData = {*used->loginID, type, userID, token, keepsTemporaryID ? TemporaryID() : ""};
     SyncUserIDData();
     Preferences::Set("user_id", userID);
-    _state = State::LoggedIn;
+    _state = UserIDState::LoggedIn;
     Log::Info("Logged in as user {}. IsNew: {}", userID, account.isNew.value_or(false));
     if (sessionChanged)
-        RaiseSessionChanged();
+        TryInvokeSessionChangedCallback();
     return true;
 }
 
@@ -222,7 +210,7 @@ void UserIDService::RestoreTemporaryID(const std::string& id)
 
 bool UserIDService::IsValidSession() const
 {
-    return _state == State::LoggedIn && _userIDData && _userIDData->HasValidSession();
+    return _state == UserIDState::LoggedIn && _userIDData && _userIDData->HasValidSession();
 }
 
 bool UserIDService::IsNewUser() const
@@ -243,24 +231,21 @@ LoginType UserIDService::LoginType() const
 
 Task<bool> UserIDService::LogoutAsync()
 {
-    if (_state != State::LoggedIn)
-    {
-        Log::Error("Cannot log out of an invalid session.");
-        return Task<bool>::Done(false);
-    }
+    if (_state != UserIDState::LoggedIn)
+        return Refuse("Cannot log out of an invalid session.");
     return Await(this, GetClient().LogoutAsync(),
                  [this](const Task<MorvoWebServiceResponse>& call)
                  {
                      if (!ResponseOf("LogoutAsync", call))
                          return false;
-                     _state = State::NotInitialized;
+                     _state = UserIDState::NotInitialized;
                      const bool heldToken = _userIDData && !_userIDData->token.empty();
                      if (heldToken)
                          _userIDData->token.clear();
                      SyncUserIDData();
                      Log::Warning("Logged out of user session.");
                      if (heldToken)
-                         RaiseSessionChanged();
+                         TryInvokeSessionChangedCallback();
                      return true;
                  });
 }
@@ -269,9 +254,9 @@ void UserIDService::DeleteLocalIdentifiers()
 {
     Log::Warning("Debug deleting all User Identity Data from local storage.");
     UserIDData::DeleteFromLocalStorage();
-    _state = State::NotInitialized;
+    _state = UserIDState::NotInitialized;
     if (std::exchange(_userIDData, std::nullopt))
-        RaiseSessionChanged();
+        TryInvokeSessionChangedCallback();
 }
 
 Task<std::optional<std::string>> UserIDService::GetSupportCodeAsync()
@@ -292,15 +277,12 @@ Task<std::optional<std::string>> UserIDService::GetSupportCodeAsync()
 Task<bool> UserIDService::CheckLoginTypeAsync()
 {
     if (!_userIDData || !_userIDData->HasValidSession())
-    {
-        Log::Error("Cannot check login type for an invalid session.");
-        return Task<bool>::Done(false);
-    }
+        return Refuse("Cannot check login type for an invalid session.");
     return Await(this, GetClient().CheckLoginTypeAsync(),
-                 [this](const Task<CheckLoginTypeResponse>& call)
+                 [this, asked = UserID(false)](const Task<CheckLoginTypeResponse>& call)
                  {
                      const auto answer = ResponseOf("CheckLoginTypeAsync", call);
-                     return answer && TakeLoginType(*answer);
+                     return answer && asked == UserID(false) && TakeLoginType(*answer);
                  });
 }
 
@@ -340,7 +322,7 @@ void UserIDService::SyncUserIDData() const
     Guarded("The identity can't be saved", [&] { UserIDData::WriteToLocalStorage(*_userIDData); });
 }
 
-void UserIDService::RaiseSessionChanged() const
+void UserIDService::TryInvokeSessionChangedCallback() const
 {
     try
     {

@@ -21,20 +21,34 @@ public:
     virtual void PromptFailedSessionSetupAndRetry(UserIDService& service, std::function<void()> retry) = 0;
 };
 
+/// With one of these the player can tie the account to an e-mail address, and log in by it on another device.
+class IUserIDServiceEmailHandler
+{
+public:
+    virtual ~IUserIDServiceEmailHandler() = default;
+
+    /// Is asked after a failed login, in place of the plain handler.
+    virtual void PromptFailedSessionSetupAndRetryOrRelogin(UserIDService& service, std::function<void()> retry) = 0;
+    /// The session of a linked account has ended, and only the player knows the password.
+    virtual void PromptUserEmailRelogin(UserIDService& service) = 0;
+    /// The sender of the service's mails; may be empty.
+    virtual std::string SupportEmail() const = 0;
+};
+
+enum class UserIDState
+{
+    NotInitialized,
+    Initializing,
+    CreatingNewLogin,
+    ReloggingIn,
+    LoggedIn
+};
+
 /// The installation's account with the identity service. It logs in without asking the player, keeps the session on the
 /// device and takes it over at the next start. Until the first login the game runs under a temporary id.
 class UserIDService : public Referable
 {
 public:
-    enum class State
-    {
-        NotInitialized,
-        Initializing,
-        CreatingNewLogin,
-        ReloggingIn,
-        LoggedIn
-    };
-
     /// Reads the stored identity; nothing is sent.
     explicit UserIDService(std::unique_ptr<IUserIDServiceHandler> handler);
 
@@ -42,8 +56,9 @@ public:
     Event<> OnUserIDSessionChanged;
 
     /// Called once per run. Without a service to reach the game stays offline, under its temporary id.
-    void StartInitializationAsync(bool useDeviceIdentifiers);
-    void RetryInitialization(std::chrono::milliseconds delay);
+    /// The tasks end with the try, however it went.
+    Task<> StartInitializationAsync(bool useDeviceIdentifiers);
+    Task<> RetryInitialization(std::chrono::milliseconds delay);
 
     /// None before the first login. After a logout the id stays.
     std::optional<std::string> UserID(bool throwErrorOnNull) const;
@@ -54,7 +69,6 @@ public:
     bool IsValidSession() const;
     bool IsNewUser() const;
     ::LoginType LoginType() const;
-    bool EmailLinkingEnabled() const { return false; }
 
     Task<bool> LogoutAsync();
     /// Forgets who plays here. The next start makes a new account.
@@ -64,21 +78,44 @@ public:
     /// Asks the service how the account logs in, and remembers it.
     Task<bool> CheckLoginTypeAsync();
 
+    // Accounts by e-mail. Without a handler for them every operation refuses.
+
+    void InstallEmailHandler(std::unique_ptr<IUserIDServiceEmailHandler> handler);
+    bool EmailLinkingEnabled() const { return _emailHandler != nullptr; }
+    bool IsAccountLinked() const { return _userIDData && _userIDData->IsAccountLinked(); }
+    std::optional<std::string> LinkedAccountLoginId() const;
+
+    /// The account of that address plays here from now on.
+    Task<bool> EmailLoginAsync(const std::string& email, const std::string& password);
+    /// The service sends a mail. When the player has confirmed it, `CheckLoginTypeAsync` finds the account linked.
+    Task<bool> LinkEmailAsync(const std::string& email, const std::string& password);
+    Task<bool> ChangePasswordAsync(const std::string& email, const std::string& currentPassword,
+                                   const std::string& newPassword);
+    Task<bool> ResetPasswordAsync(const std::string& email);
+
 private:
-    void SetUp();
-    void NewLogin();
-    void ReLogin();
-    void LogIn(std::vector<UserIdentity::Credentials> credentials, bool createIfNeeded);
+    Task<> SetUp();
+    Task<> SetUpAfter(std::chrono::milliseconds delay);
+    Task<> NewLoginAsync();
+    Task<> ReLoginAsync();
+    Task<> HandOverFailure(const Task<bool>& login);
+    Task<bool> LoginRequestAsync(std::vector<UserIdentity::Credentials> credentials, bool createIfNeeded);
     bool TakeAccount(const UserIdentity::LoginResponse& answer,
                      const std::vector<UserIdentity::Credentials>& credentials);
     bool TakeLoginType(const UserIdentity::CheckLoginTypeResponse& answer);
     /// Backend clients that are made from now on speak for this player.
     void PublishIdentity() const;
     void SyncUserIDData() const;
-    void RaiseSessionChanged() const;
+    void TryInvokeSessionChangedCallback() const;
+
+    // These two log why not.
+    bool RequireEmailHandler() const;
+    bool CanUseEmail(const std::string& email) const;
+    std::optional<std::string> MailSender() const;
 
     const std::unique_ptr<IUserIDServiceHandler> _handler;
-    State _state = State::NotInitialized;
+    std::unique_ptr<IUserIDServiceEmailHandler> _emailHandler;
+    UserIDState _state = UserIDState::NotInitialized;
     std::optional<UserIDData> _userIDData;
     bool _isNewUser = false;
     bool _useDeviceIdentifiers = false;

@@ -6,6 +6,22 @@ namespace
 {
 using Text = std::u32string_view;
 
+/// Empty for what is no UTF-8.
+std::u32string TrimmedCharacters(std::string_view utf8)
+{
+    glong length = 0;
+    const std::unique_ptr<gunichar, decltype(&g_free)> characters(
+        g_utf8_to_ucs4(utf8.data(), glong(utf8.size()), nullptr, &length, nullptr), &g_free);
+    if (!characters)
+        return {};
+    Text text(reinterpret_cast<const char32_t*>(characters.get()), std::size_t(length));
+    while (!text.empty() && g_unichar_isspace(text.front()))
+        text.remove_prefix(1);
+    while (!text.empty() && g_unichar_isspace(text.back()))
+        text.remove_suffix(1);
+    return std::u32string(text);
+}
+
 bool IsNonAscii(char32_t c)
 {
     return (c >= 0xa0 && c <= 0xd7ff) || (c >= 0xf900 && c <= 0xfdcf) || (c >= 0xfdf0 && c <= 0xffef);
@@ -105,18 +121,20 @@ std::optional<LoginTypeId> UserIDUtil::CredentialsLoginTypeFromLoginType(LoginTy
 
 bool UserIDUtil::IsValidEmail(std::string_view utf8)
 {
-    glong length = 0;
-    const std::unique_ptr<gunichar, decltype(&g_free)> characters(
-        g_utf8_to_ucs4(utf8.data(), glong(utf8.size()), nullptr, &length, nullptr), &g_free);
-    if (!characters)
-        return false;
-    std::u32string_view text(reinterpret_cast<const char32_t*>(characters.get()), std::size_t(length));
-    while (!text.empty() && g_unichar_isspace(text.front()))
-        text.remove_prefix(1);
-    while (!text.empty() && g_unichar_isspace(text.back()))
-        text.remove_suffix(1);
-
+    const std::u32string trimmed = TrimmedCharacters(utf8);
+    const Text text = trimmed;
     const std::size_t at = text.rfind('@');
     return at != text.npos && (IsDotAtom(text.substr(0, at)) || IsQuotedString(text.substr(0, at))) &&
            IsDomain(text.substr(at + 1));
+}
+
+std::string UserIDUtil::LoginIdOfEmail(std::string_view utf8)
+{
+    std::string loginId;
+    for (const char32_t character : TrimmedCharacters(utf8))
+    {
+        char bytes[6];
+        loginId.append(bytes, std::size_t(g_unichar_to_utf8(g_unichar_tolower(character), bytes)));
+    }
+    return loginId;
 }

@@ -19,4 +19,6 @@ public:
     static std::optional<LoginTypeId> CredentialsLoginTypeFromLoginType(LoginType type);
 
     static bool IsValidEmail(std::string_view text);
+    /// By what the service knows an address: small letters, and no white space around them.
+    static std::string LoginIdOfEmail(std::string_view text);
 };

@@ -8,7 +8,12 @@ using namespace std::chrono_literals;
 
 namespace
 {
-constexpr std::int64_t longestWait = std::int64_t(7) * 24 * 60 * 60; // seconds; older actions stay where they are
+constexpr std::int64_t longestWait = std::int64_t(7) * 24 * 60 * 60; // seconds; older actions are not sent any more
+
+std::string OldestKeyToSend()
+{
+    return PendingAction::TimestampOf((DateTime::UtcNow().ToEpoch() - longestWait) * 1000);
+}
 
 Quillstone::DoActionsRequest RequestOf(const PendingAction& action)
 {
@@ -29,12 +34,13 @@ std::shared_ptr<ActionQueue> ActionQueue::Start()
             [queue = queue.get()](const Message& message)
             { Guarded("The answer to an action can't be read", [&] { queue->HandlePush(message); }); });
 
-    if (!QSConfigs::UseServer())
-        return queue;
-    const std::int64_t oldest = (DateTime::UtcNow().ToEpoch() - longestWait) * 1000;
-    for (PendingAction& action : queue->_actionStore.List(&PendingAction::Order))
-        if (action.Epoch > oldest)
-            queue->Begin({std::move(action), {}});
+    if (QSConfigs::UseServer())
+    {
+        queue->_login = QSConfigs::OnActualUserIdChanged.Add([&queue = *queue](const std::string&)
+                                                             { queue.SignWithActualUserId(); });
+        queue->SignWithActualUserId();
+        queue->QueuePersistedActions();
+    }
     return queue;
 }
 
@@ -45,20 +51,57 @@ ActionQueue::ActionQueue() : _actionStore(QSConfigs::DBFilePath.Value(), "Pendin
 void ActionQueue::Dispose()
 {
     PubSubCenter::Unsubscribe(this);
+    _login.End();
     _stop.request_stop();
+    GiveUpWaiting();
+    std::scoped_lock guard(_lock);
+    _actionStore.Dispose();
 }
 
-Task<JsonData> ActionQueue::QueueActionAsync(const PendingAction& action)
+void ActionQueue::QueuePersistedActions()
 {
-    Guarded("An action can't be stored", [&] { _actionStore.Upsert(action); });
-    const Sending sending{action, {}};
-    if (action.HasAsyncResponse)
+    // Purchases are kept, since the support may need their receipts.
+    Guarded("Old actions can't be deleted",
+            [&] { _actionStore.DeleteBefore(OldestKeyToSend(), "Action", "ApplyIAPPurchaseAction"); });
+    for (PendingAction& action : _actionStore.List(&PendingAction::Order, false, OldestKeyToSend()))
+    {
+        PendingAction::ContinueAfter(action);
+        Begin({std::move(action), {}});
+    }
+}
+
+/// A temporary id is forgotten when somebody else logs in, and with it whose these actions were.
+void ActionQueue::SignWithActualUserId()
+{
+    if (!QSConfigs::CanConvertId())
+        return;
+    std::scoped_lock guard(_lock);
+    for (PendingAction& action : _actionStore.List(OldestKeyToSend()))
+        if (const std::string sender = QSConfigs::ConvertToActualUserId(action.Source);
+            std::exchange(action.Source, sender) != sender)
+            Guarded("An action can't be stored", [&] { _actionStore.Upsert(action); });
+}
+
+Task<ActionAnswer> ActionQueue::QueueActionAsync(PendingAction action)
+{
+    const Task<ActionAnswer> answer;
     {
         std::scoped_lock guard(_lock);
-        _pendingAsyncActions[action.Key] = sending.results;
+        if (_stop.stop_requested())
+            return Task<ActionAnswer>::Done();
+        action.Source = QSConfigs::ConvertToActualUserId(action.Source);
+        Guarded("An action can't be stored", [&] { _actionStore.Upsert(action); });
+        if (action.HasAsyncResponse)
+            _pendingAsyncActions[action.Key] = answer;
     }
-    Begin(sending);
-    return sending.results;
+    Begin({std::move(action), answer});
+    return answer;
+}
+
+bool ActionQueue::IsSending()
+{
+    std::scoped_lock guard(_lock);
+    return _isSendingOrdered;
 }
 
 void ActionQueue::Begin(Sending sending)
@@ -96,18 +139,19 @@ void ActionQueue::Send(const Sending& sending, std::stop_token stop)
     try
     {
         const JsonData results = SendRequestNow(sending.action, stop);
-        Guarded("A sent action can't be forgotten", [&] { _actionStore.Delete(sending.action.Key); });
+        if (std::scoped_lock guard(_lock); !_stop.stop_requested())
+            Guarded("A sent action can't be forgotten", [&] { _actionStore.Delete(sending.action.Key); });
         if (!sending.action.HasAsyncResponse)
-            sending.results.Complete(results);
+            sending.answer.Complete({true, results});
     }
     catch (const TaskCancelled&)
     {
-        sending.results.Complete({});
+        sending.answer.Complete({});
     }
     catch (const std::exception& refusal)
     {
         Log::Warning("The service refused {}: {}", sending.action.Action, refusal.what());
-        sending.results.Fail(std::current_exception());
+        sending.answer.Fail(std::current_exception());
     }
 }
 
@@ -119,8 +163,12 @@ JsonData ActionQueue::SendRequestNow(const PendingAction& action, std::stop_toke
     {
         try
         {
-            if (const auto client = CurrentClient())
-                return JsonData(ToJson(client->DoActions(request, stop).results));
+            const auto client = CurrentClient();
+            if (!client)
+                continue;
+            if (client->Config().userId != QSConfigs::ConvertToActualUserId(action.Source))
+                throw TaskCancelled();
+            return JsonData(ToJson(client->DoActions(request, stop).results));
         }
         catch (const TaskCancelled&)
         {
@@ -143,11 +191,11 @@ JsonData ActionQueue::SendRequestNow(const PendingAction& action, std::stop_toke
     }
 }
 
-/// None until the player has logged in.
+/// None while the player is not logged in.
 std::shared_ptr<const Quillstone::MorvoQuillstoneClient> ActionQueue::CurrentClient()
 {
     const MorvoConfigs identity = MorvoConfigs::Current();
-    if (!QSConfigs::HasActualUserId() || QSConfigs::UserId() != identity.userId)
+    if (!QSConfigs::HasActualUserId() || QSConfigs::UserId() != identity.userId || identity.authToken.empty())
         return nullptr;
     std::scoped_lock guard(_lock);
     if (!_qsClient || _qsClient->Config().userId != identity.userId ||
@@ -162,7 +210,8 @@ void ActionQueue::HandlePush(const Message& message)
     if (!notification)
         return;
     const JsonData push = JsonData::Parse(notification->text);
-    if (notification->topic == ChatNotificationMessage::failure)
+    const bool isRejected = notification->topic == ChatNotificationMessage::failure;
+    if (isRejected)
         QSConfigs::OnRemoteActionRejected(push["message"].ToText());
 
     const std::string creationTimestamp = push["creationTimestamp"].ToText();
@@ -172,17 +221,20 @@ void ActionQueue::HandlePush(const Message& message)
     std::scoped_lock guard(_lock);
     if (const auto waiting =
             _pendingAsyncActions.extract(PendingAction::GetActionId(creationTimestamp, deduplicationId)))
-        waiting.mapped().Complete(push["results"]);
+        waiting.mapped().Complete({!isRejected, push["results"]});
 }
 
 void ActionQueue::Clear()
 {
-    std::deque<Sending> forgotten;
-    {
-        std::scoped_lock guard(_lock);
-        forgotten.swap(_ordered);
-    }
+    GiveUpWaiting();
     _actionStore.DeleteAll();
-    for (const Sending& sending : forgotten)
-        sending.results.Complete({});
+}
+
+void ActionQueue::GiveUpWaiting()
+{
+    std::scoped_lock guard(_lock);
+    for (const Sending& sending : std::exchange(_ordered, {}))
+        sending.answer.Complete({});
+    for (const auto& [key, answer] : std::exchange(_pendingAsyncActions, {}))
+        answer.Complete({});
 }

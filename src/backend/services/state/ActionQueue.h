@@ -3,6 +3,7 @@
 #include "backend/services/state/DataTable.h"
 #include "backend/services/state/JsonData.h"
 #include "backend/services/state/PendingAction.h"
+#include "engine/core/Event.h"
 #include "engine/core/Task.h"
 
 #include <deque>
@@ -14,9 +15,17 @@ namespace Quillstone
 class MorvoQuillstoneClient;
 }
 
+/// How the service has taken an action.
+struct ActionAnswer
+{
+    bool success = false; // not when a push rejected it, or the sending was given up
+    JsonData results;     // a list of {"result", "seed"}; may be none
+};
+
 /// Brings actions to the game-state service. Each one is on the disk before it is sent for the first time and until
 /// the service has accepted it, so that none is lost by a crash or without a network; the next start sends it again.
-/// Any thread may use it. What is on its way when it is disposed ends by itself.
+/// An action travels only under the token of the player who made it; those of others wait on the disk for their return.
+/// Start and dispose it on the main thread; in between any thread may use it. What is on its way then ends by itself.
 class ActionQueue : public std::enable_shared_from_this<ActionQueue>
 {
 public:
@@ -25,10 +34,11 @@ public:
     ActionQueue();
     void Dispose();
 
-    /// Ordered actions travel one after the other, in the order of these calls; the others at once. The task gives a
-    /// list of {"result", "seed"}, or none when the sending was given up. It fails when the service refuses the action
-    /// (a 4xx status); after all other failures there is another try, without end.
-    Task<JsonData> QueueActionAsync(const PendingAction& action);
+    /// Ordered actions travel one after the other, in the order of these calls; the others at once. The task fails when
+    /// the service refuses the action (a 4xx status); after all other failures there is another try, without end.
+    Task<ActionAnswer> QueueActionAsync(PendingAction action);
+    /// Whether an ordered action is still on its way.
+    bool IsSending();
     /// Forgets everything that waits.
     void Clear();
 
@@ -36,21 +46,25 @@ private:
     struct Sending
     {
         PendingAction action;
-        Task<JsonData> results;
+        Task<ActionAnswer> answer;
     };
 
+    void QueuePersistedActions();
+    void SignWithActualUserId();
     void Begin(Sending sending);
     void SendOrdered(std::stop_token stop);
     void Send(const Sending& sending, std::stop_token stop);
     JsonData SendRequestNow(const PendingAction& action, std::stop_token stop);
     std::shared_ptr<const Quillstone::MorvoQuillstoneClient> CurrentClient();
     void HandlePush(const Message& message);
+    void GiveUpWaiting();
 
     DataTable<PendingAction> _actionStore;
+    Subscription _login;
     std::stop_source _stop;
     std::mutex _lock; // of what follows
     std::deque<Sending> _ordered;
     bool _isSendingOrdered = false;
-    std::map<std::string, Task<JsonData>> _pendingAsyncActions; // whose results come as a push, by their keys
+    std::map<std::string, Task<ActionAnswer>> _pendingAsyncActions; // whose results come as a push, by their keys
     std::shared_ptr<const Quillstone::MorvoQuillstoneClient> _qsClient;
 };

@@ -10,7 +10,7 @@ namespace
 Json Collect(const JsonData& results, std::string_view member)
 {
     Json collected = Json::array();
-    for (const JsonData& result : results.ToList())
+    for (const JsonData& result : results.ToListEnumerable())
     {
         const JsonData text = result.IsObject() ? result[member] : JsonData();
         collected.push_back(text ? JsonData::Parse(text.ToText()).ToValue<Json>() : Json());
@@ -40,15 +40,15 @@ std::vector<JsonData> ActionRunner::RunOffline(const PendingAction& action) cons
 
 std::vector<JsonData> ActionRunner::RunWithServer(const PendingAction& action, bool hasServerSeeds) const
 {
-    const Task<JsonData> answer = _actionQueue->QueueActionAsync(action);
+    const Task<ActionAnswer> answer = _actionQueue->QueueActionAsync(action);
     if (action.Ordered && !hasServerSeeds)
     {
         const Json noSeeds(JsonData::Parse(action.SerializedInputs).Size(), nullptr);
         LocalExecuteAction(action, noSeeds.dump());
         return {};
     }
-    const JsonData results = answer.Result();
-    if (!results)
+    const auto [success, results] = answer.Result();
+    if (!success || !results)
         return {};
     if (action.Ordered)
         LocalExecuteAction(action, Collect(results, "seed").dump());

@@ -1,7 +1,6 @@
 #include "backend/services/state/ChatService.h"
 
-#include "backend/services/state/ChatClient.h"
-#include "backend/services/state/ChatNotificationMessage.h"
+#include "backend/services/state/ChatMessageDispatcher.h"
 #include "engine/core/Log.h"
 #include "engine/core/Types.h"
 
@@ -9,8 +8,8 @@ REGISTER_TYPE(ChatService)
 
 void ChatService::Initialize(const std::string& appId, std::shared_ptr<ChatClient> client)
 {
-    _client = client ? std::move(client) : std::make_shared<ChatClient>();
-    _client->onMessageReceived = OnMessageReceived;
+    _client = std::move(client);
+    _dispatcher = std::make_shared<ChatMessageDispatcher>();
     _client->Initialize(appId);
 }
 
@@ -35,6 +34,7 @@ Routine ChatService::Connect(std::optional<std::string> userId)
         co_return;
 
     _state = ConnectionState::Connecting;
+    _dispatcher->Register(*_client);
     try
     {
         co_await _client->Connect(*userId);
@@ -64,13 +64,4 @@ Routine ChatService::Disconnect()
         Log::Warning("The chat was left without goodbye: {}", failure.what());
     }
     _state = ConnectionState::Disconnected;
-}
-
-void ChatService::OnMessageReceived(const ChatMessage& message)
-{
-    if (message.channelType != "notifications")
-        return;
-    if (!message.isFromAdmin)
-        return Log::Error("Should never receive non-admin messages");
-    PubSubCenter::Publish(ChatNotificationMessage(message.customType, message.text));
 }

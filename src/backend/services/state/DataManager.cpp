@@ -221,6 +221,19 @@ JsonData DataManager::RunStaticMethod(const std::string& module, const std::stri
     return JsonData::FromString(_qsRuntime->RunStaticMethod(module, method, input.dump()));
 }
 
+bool DataManager::IsSending() const
+{
+    return _actionQueue->IsSending();
+}
+
+std::vector<Task<>> DataManager::FetchModelsAsync()
+{
+    std::vector<Task<>> fetches;
+    for (const std::string& action : _synchronizationManager->FetchActions())
+        fetches.push_back(_synchronizationManager->StartSynchronization(action, true));
+    return fetches;
+}
+
 void DataManager::InitializeGameState()
 {
     DoAction("InitializeGameStateAction", {{"currentTs", DateTime::UtcNow().ToEpoch()}});
@@ -235,6 +248,8 @@ void DataManager::BeginAnew(const std::string& model, const Json& key)
 
 void DataManager::Clear()
 {
+    if (_disposed)
+        return;
     _actionQueue->Clear();
     _synchronizationManager->Clear();
 }

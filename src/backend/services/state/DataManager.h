@@ -56,6 +56,12 @@ public:
     /// Calls a function of a module of rules, by the module's name.
     JsonData RunStaticMethod(const std::string& module, const std::string& method, const Json& input = Json::object());
 
+    /// Whether the service has yet to hear of something that was played.
+    bool IsSending() const;
+    /// Replaces the models of this device by the service's; one task for each action that fetches some. What has not
+    /// been sent by then is played in vain.
+    std::vector<Task<>> FetchModelsAsync();
+
     /// A new game gets its models, an old one what the rules have added since.
     void InitializeGameState();
     /// For a stored model that can't be used: a copy of it is kept, and it is what it is in a new game.

@@ -30,6 +30,13 @@ DataStore::DataStore() : _dataBase(QSConfigs::DBFilePath.Value(), "models")
 {
 }
 
+void DataStore::Dispose()
+{
+    std::scoped_lock guard(_lock);
+    WriteChanges();
+    _dataBase.Dispose();
+}
+
 std::string DataStore::GetModelName(const std::string& modelOrTableName)
 {
     return boost::erase_all_copy(modelOrTableName, TablePrefix());

@@ -30,6 +30,8 @@ public:
 
     DataStore();
     ~DataStore() { isDiskBehind = false; }
+    /// Lets go of the file, after a last try at what could not be written.
+    void Dispose();
 
     JsonData GetModel(const std::string& model, const std::string& id, const std::string& sk);
     /// The same as JSON text.

@@ -32,19 +32,41 @@ void FIFOTaskScheduler::Queue(Item item)
     item ? item(true) : _changed.notify_one();
 }
 
+void FIFOTaskScheduler::DispatchAfter(std::chrono::milliseconds delay, std::function<void()> work)
+{
+    std::scoped_lock guard(_lock);
+    _later.emplace(std::chrono::steady_clock::now() + delay,
+                   [work = std::move(work)](bool isCancelled) { isCancelled ? void() : work(); });
+    _changed.notify_one();
+}
+
+void FIFOTaskScheduler::Sleep(std::chrono::milliseconds time)
+{
+    std::unique_lock guard(_lock);
+    if (_changed.wait_for(guard, time, [this] { return _disposed; }))
+        throw TaskCancelled();
+}
+
+FIFOTaskScheduler::Item FIFOTaskScheduler::Next()
+{
+    std::unique_lock guard(_lock);
+    while (!_disposed)
+    {
+        while (!_later.empty() && _later.begin()->first <= std::chrono::steady_clock::now())
+            _items.push_back(std::move(_later.extract(_later.begin()).mapped()));
+        if (!_items.empty())
+        {
+            Item item = std::move(_items.front());
+            _items.pop_front();
+            return item;
+        }
+        _later.empty() ? _changed.wait(guard) : void(_changed.wait_until(guard, _later.begin()->first));
+    }
+    return nullptr;
+}
+
 void FIFOTaskScheduler::Process()
 {
-    while (true)
-    {
-        Item item;
-        {
-            std::unique_lock guard(_lock);
-            _changed.wait(guard, [this] { return _disposed || !_items.empty(); });
-            if (_disposed)
-                return;
-            item = std::move(_items.front());
-            _items.pop_front();
-        }
+    while (const Item item = Next())
         item(false);
-    }
 }

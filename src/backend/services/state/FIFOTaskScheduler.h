@@ -4,6 +4,7 @@
 
 #include <deque>
 #include <functional>
+#include <map>
 #include <string>
 #include <thread>
 
@@ -31,15 +32,23 @@ public:
             return task.Result();
     }
 
+    /// Queues `work` when the time has passed. Nobody waits for it.
+    void DispatchAfter(std::chrono::milliseconds delay, std::function<void()> work);
+    /// For work that waits for something. Throws TaskCancelled when the scheduler is disposed meanwhile.
+    void Sleep(std::chrono::milliseconds time);
+
 private:
     using Item = std::function<void(bool isCancelled)>;
 
     void Queue(Item item);
+    /// Waits for it; none at the end.
+    Item Next();
     void Process();
 
     std::mutex _lock;
     std::condition_variable _changed;
     std::deque<Item> _items;
+    std::multimap<std::chrono::steady_clock::time_point, Item> _later;
     bool _disposed = false;
     std::thread _thread;
 };

@@ -66,14 +66,35 @@ std::vector<JsonData> JsonData::ToList() const
     return list;
 }
 
-std::vector<std::pair<std::string, JsonData>> JsonData::ToDict() const
+std::vector<JsonData::Member> JsonData::ToDict() const
 {
     if (!IsObject())
         throw JsonError("JsonData is not an object");
-    std::vector<std::pair<std::string, JsonData>> members;
+    std::vector<Member> members;
     for (const auto& [name, value] : _value->items())
         members.emplace_back(name, Part(value));
     return members;
+}
+
+JsonEnumerable<JsonData> JsonData::ToListEnumerable() const
+{
+    if (!IsArray())
+        throw JsonError("JsonData content is not an array. List enumeration is not supported.");
+    return JsonEnumerable<JsonData>(*this);
+}
+
+JsonEnumerable<JsonData::Member> JsonData::ToDictEnumerable() const
+{
+    if (!IsObject())
+        throw JsonError("JsonData content is not an object. Dict enumeration is not supported.");
+    return Enumerate();
+}
+
+JsonEnumerable<JsonData::Member> JsonData::Enumerate() const
+{
+    if (!IsArray() && !IsObject())
+        throw JsonError("JsonData content is not a collection. Enumeration is not supported.");
+    return JsonEnumerable<Member>(*this);
 }
 
 std::string JsonData::ToText() const

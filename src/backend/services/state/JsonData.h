@@ -2,11 +2,16 @@
 
 #include "engine/core/JsonValues.h"
 
+template<class Element>
+class JsonEnumerable;
+
 /// A read-only view of one value of the game state. None when there is no such value; a JSON null is a value.
 /// It shares the document that it came from, so copies are cheap and may go to other threads.
 class JsonData
 {
 public:
+    using Member = std::pair<std::string, JsonData>;
+
     JsonData() = default;
     explicit JsonData(Json value) : _value(std::make_shared<const Json>(std::move(value))) {}
 
@@ -26,7 +31,13 @@ public:
 
     std::vector<JsonData> ToList() const;
     /// In the order of the document.
-    std::vector<std::pair<std::string, JsonData>> ToDict() const;
+    std::vector<Member> ToDict() const;
+
+    // For loops that need no list of their own.
+    JsonEnumerable<JsonData> ToListEnumerable() const;
+    JsonEnumerable<Member> ToDictEnumerable() const;
+    /// An object or an array; the elements of an array have no names.
+    JsonEnumerable<Member> Enumerate() const;
 
     /// The value as a T. Members fit by name, in any case; what T doesn't have is skipped.
     template<class T>
@@ -40,8 +51,40 @@ public:
     std::string ToJson() const { return Tree().dump(); }
 
 private:
+    template<class Element>
+    friend class JsonEnumerable;
+
     const Json& Tree() const;
     JsonData Part(const Json& part) const;
 
     std::shared_ptr<const Json> _value;
+};
+
+/// Walks over what a JsonData holds, and keeps its document alive meanwhile.
+template<class Element>
+class JsonEnumerable
+{
+public:
+    struct Iterator
+    {
+        const JsonData* whole;
+        Json::const_iterator place;
+
+        Element operator*() const
+        {
+            if constexpr (std::is_same_v<Element, JsonData>)
+                return whole->Part(*place);
+            else
+                return {whole->IsObject() ? place.key() : "", whole->Part(*place)};
+        }
+        void operator++() { ++place; }
+        bool operator==(const Iterator&) const = default;
+    };
+
+    explicit JsonEnumerable(JsonData whole) : _whole(std::move(whole)) {}
+    Iterator begin() const { return {&_whole, _whole.Tree().begin()}; }
+    Iterator end() const { return {&_whole, _whole.Tree().end()}; }
+
+private:
+    JsonData _whole;
 };

@@ -16,20 +16,22 @@ struct Moment
 {
     std::int64_t epoch = 0;
     int index = 0;
+
+    auto operator<=>(const Moment&) const = default;
 };
+std::mutex momentLock;
+Moment lastMoment;
 
 /// Later than all before it, also when the clock was set back. The index keeps to the four digits that sort as text.
 Moment NextMoment()
 {
-    static std::mutex lock;
-    static Moment last;
-    std::scoped_lock guard(lock);
+    std::scoped_lock guard(momentLock);
     const std::int64_t now = (DateTime::UtcNow().ticks - DateTime::FromEpoch(0).ticks) / ticksPerMillisecond;
-    if (now > last.epoch)
-        last = {now, 0};
-    else if (++last.index > 9999)
-        last = {last.epoch + 1, 0};
-    return last;
+    if (now > lastMoment.epoch)
+        lastMoment = {now, 0};
+    else if (++lastMoment.index > 9999)
+        lastMoment = {lastMoment.epoch + 1, 0};
+    return lastMoment;
 }
 }
 
@@ -48,9 +50,15 @@ PendingAction::PendingAction(std::string action, const Json& inputs, std::string
     Order = fmt::format("{}-{:04}", CreationTimestamp(), ActionIndex);
 }
 
-std::string PendingAction::CreationTimestamp() const
+void PendingAction::ContinueAfter(const PendingAction& earlier)
 {
-    return DateTime{DateTime::FromEpoch(0).ticks + Epoch * ticksPerMillisecond}.ToText();
+    std::scoped_lock guard(momentLock);
+    lastMoment = std::max(lastMoment, Moment{earlier.Epoch, earlier.ActionIndex});
+}
+
+std::string PendingAction::TimestampOf(std::int64_t epoch)
+{
+    return DateTime{DateTime::FromEpoch(0).ticks + epoch * ticksPerMillisecond}.ToText();
 }
 
 std::string PendingAction::GetActionId(const std::string& creationTimestamp, const std::string& deduplicationId)

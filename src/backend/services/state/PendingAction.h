@@ -25,9 +25,13 @@ struct PendingAction
     bool Ordered = true;           // sent behind all earlier ones, not at once
     bool HasAsyncResponse = false; // its results come as a push
 
-    std::string CreationTimestamp() const;
+    std::string CreationTimestamp() const { return TimestampOf(Epoch); }
     std::string DeduplicationId() const { return std::to_string(ActionIndex); }
 
+    /// Actions made from now on sort behind this one of an earlier run, whatever the clock says.
+    static void ContinueAfter(const PendingAction& earlier);
+    /// Keys begin with it.
+    static std::string TimestampOf(std::int64_t epoch);
     static std::string GetActionId(const std::string& creationTimestamp, const std::string& deduplicationId);
 
     DESCRIBE(PendingAction, (),

@@ -19,6 +19,8 @@ public:
     explicit Query(const Statement& statement, std::initializer_list<std::string_view> values = {})
         : _statement(statement.get())
     {
+        if (!_statement)
+            throw std::logic_error("The game's database is closed");
         int place = 0;
         for (const std::string_view value : values)
             sqlite3_bind_text(_statement, ++place, value.data(), int(value.size()), SQLITE_STATIC);
@@ -56,6 +58,8 @@ void PersistentDictionary::Finalize::operator()(sqlite3_stmt* statement) const
 
 PersistentDictionary::Statement PersistentDictionary::Prepare(const std::string& sql) const
 {
+    if (!_db)
+        return nullptr;
     sqlite3_stmt* statement = nullptr;
     if (const int result = sqlite3_prepare_v2(_db->connection.get(), sql.c_str(), -1, &statement, nullptr))
         Fail(result);
@@ -72,6 +76,14 @@ PersistentDictionary::PersistentDictionary(const std::string& dbPath, const std:
     _set = Prepare(fmt::format(
         "INSERT INTO {} (key, value) VALUES (?, ?) ON CONFLICT (key) DO UPDATE SET value = excluded.value", table));
     _remove = Prepare(fmt::format("DELETE FROM {} WHERE key = ? RETURNING id", table));
+}
+
+void PersistentDictionary::Dispose()
+{
+    std::scoped_lock guard(_lock);
+    for (Statement* statement : {&_get, &_set, &_remove})
+        statement->reset();
+    _db.reset();
 }
 
 std::optional<std::string> PersistentDictionary::Get(const std::string& key) const
@@ -93,16 +105,44 @@ bool PersistentDictionary::Remove(const std::string& key)
     return Query(_remove, {key}).Next();
 }
 
+void PersistentDictionary::RemoveBefore(const std::string& key, const std::string& spared)
+{
+    std::scoped_lock guard(_lock);
+    Query(Prepare(fmt::format("DELETE FROM {} WHERE key < ? AND NOT instr(value, ?)", _table)), {key, spared}).Next();
+}
+
 void PersistentDictionary::Clear()
 {
+    std::scoped_lock guard(_lock);
     Query(Prepare("DELETE FROM " + _table)).Next();
 }
 
-std::vector<std::pair<std::string, std::string>> PersistentDictionary::Entries() const
+int PersistentDictionary::Count() const
 {
+    std::scoped_lock guard(_lock);
+    const Statement count = Prepare("SELECT count(*) FROM " + _table);
+    Query query(count);
+    query.Next();
+    return std::stoi(query.Text(0));
+}
+
+std::vector<std::pair<std::string, std::string>> PersistentDictionary::Entries(const std::string& firstKey) const
+{
+    std::scoped_lock guard(_lock);
     std::vector<std::pair<std::string, std::string>> entries;
-    const Statement list = Prepare(fmt::format("SELECT key, value FROM {} ORDER BY id", _table));
-    for (Query query(list); query.Next();)
+    // The plus keeps the database from walking the whole table for the sake of the order.
+    const Statement list = Prepare(fmt::format("SELECT key, value FROM {} WHERE key >= ? ORDER BY +id", _table));
+    for (Query query(list, {firstKey}); query.Next();)
         entries.emplace_back(query.Text(0), query.Text(1));
     return entries;
+}
+
+std::vector<std::string> PersistentDictionary::Column(const char* name) const
+{
+    std::scoped_lock guard(_lock);
+    std::vector<std::string> texts;
+    const Statement list = Prepare(fmt::format("SELECT {} FROM {} ORDER BY id", name, _table));
+    for (Query query(list); query.Next();)
+        texts.push_back(query.Text(0));
+    return texts;
 }

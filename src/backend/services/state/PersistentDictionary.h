@@ -14,16 +14,25 @@ class PersistentDictionary
 public:
     /// `table` is a name of the game's own, never one from outside.
     PersistentDictionary(const std::string& dbPath, const std::string& table);
+    /// Lets go of the file, which closes with its last user. Whoever comes later gets a failure.
+    void Dispose();
 
     std::optional<std::string> Get(const std::string& key) const;
+    bool ContainsKey(const std::string& key) const { return Get(key).has_value(); }
+    int Count() const;
     /// A key that is there already keeps its place.
     void Set(const std::string& key, const std::string& value);
     /// False when there was no such key.
     bool Remove(const std::string& key);
+    /// Removes the entries whose keys sort before this one, except those with the given text in their value.
+    void RemoveBefore(const std::string& key, const std::string& spared);
     void Clear();
 
-    /// Keys and values, in the order in which the keys came.
-    std::vector<std::pair<std::string, std::string>> Entries() const;
+    // In the order in which the keys came.
+    /// From a key on, as keys sort; the others aren't even read.
+    std::vector<std::pair<std::string, std::string>> Entries(const std::string& firstKey = {}) const;
+    std::vector<std::string> Keys() const { return Column("key"); }
+    std::vector<std::string> Values() const { return Column("value"); }
 
 private:
     struct Finalize
@@ -31,10 +40,12 @@ private:
         void operator()(sqlite3_stmt* statement) const;
     };
     using Statement = std::unique_ptr<sqlite3_stmt, Finalize>;
+    /// None once the table is disposed.
     Statement Prepare(const std::string& sql) const;
+    std::vector<std::string> Column(const char* name) const;
 
+    mutable std::mutex _lock; // of all that follows
     std::shared_ptr<DataBase> _db;
     std::string _table;
     Statement _get, _set, _remove;
-    mutable std::mutex _lock; // of the statements
 };

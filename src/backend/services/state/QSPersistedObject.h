@@ -24,6 +24,13 @@ public:
         return _state ? *_state : none;
     }
 
+    void LoadState(std::shared_ptr<const T> state)
+    {
+        _state = std::move(state);
+        IsStateDirty = false;
+    }
+    void UpdateLatestState() { LoadState(GetLatestState()); }
+
 protected:
     void OnCreated() override { _id = Object().ScenePath() + "_" + TypeInfo::Of(*this).shortName; }
 
@@ -36,10 +43,7 @@ private:
     void EnsureLatestState()
     {
         if (IsStateDirty)
-        {
-            IsStateDirty = false;
-            _state = GetLatestState();
-        }
+            UpdateLatestState();
         if (!std::exchange(_isFirstLoad, false) || _state)
             return;
         InitializeState();

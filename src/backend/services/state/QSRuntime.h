@@ -45,13 +45,23 @@ public:
     std::string RunStaticMethod(const std::string& className, const std::string& methodName, const std::string& input);
 
 private:
+    class Report;
     using Members = std::vector<std::pair<const char*, JsValue::Argument>>;
 
     void Start(const Client& client, const ScriptLoader& scripts);
     /// Calls a script function that reports its answer to a callback.
     std::string Ask(const char* function, Members arguments);
+    std::string Await(const Report& report);
+
+    void StartTimers();
+    /// Runs the timers that are due. False when there were none at all.
+    bool Tick();
+    void ScheduleUpdate();
+    void Update();
 
     std::optional<JsEngine> _jsRuntime;
     JsValue _runtime; // the object on which the scripts and the game find each other's functions
+    JsValue _tick;
+    bool _isUpdateScheduled = false;
     FIFOTaskScheduler _backgroundScheduler{"QSRuntime"}; // stops before the engine goes
 };

@@ -16,11 +16,16 @@ ScriptLoader::ScriptLoader(const Read& read)
 {
     std::istringstream catalogue(read("QSScriptsCatalog.txt").value_or(""));
     for (std::string line; std::getline(catalogue, line);)
-    {
-        const std::string path = PathToUse(line);
-        if (auto text = read(path); text && _fileContentCache.emplace(path, std::move(*text)).second)
-            _modules.push_back(path);
-    }
+        LoadScript(read, line);
+    for (const char* bootstrap : {"QSRuntime/require.js", "QSRuntime/futures.js", "QSRuntime/timers.js"})
+        LoadScript(read, bootstrap);
+}
+
+void ScriptLoader::LoadScript(const Read& read, const std::string& entry)
+{
+    const std::string path = PathToUse(entry);
+    if (auto text = read(path); text && _fileContentCache.emplace(path, std::move(*text)).second)
+        _modules.push_back(path);
 }
 
 const std::string& ScriptLoader::ReadFile(const std::string& path) const

@@ -25,6 +25,8 @@ public:
     static std::string PathToUse(std::string path);
 
 private:
+    void LoadScript(const Read& read, const std::string& entry);
+
     std::vector<std::string> _modules;
     std::unordered_map<std::string, std::string> _fileContentCache;
 };

@@ -31,6 +31,8 @@ std::shared_ptr<SynchronizationManager> SynchronizationManager::Start(ActionSend
 void SynchronizationManager::Dispose()
 {
     PubSubCenter::Unsubscribe(this);
+    CancelFetches();
+    _dataStore->Dispose();
 }
 
 JsonData SynchronizationManager::GetModel(const std::string& model, const std::string& id, const std::string& sk)
@@ -40,7 +42,12 @@ JsonData SynchronizationManager::GetModel(const std::string& model, const std::s
 
 void SynchronizationManager::Clear()
 {
+    CancelFetches();
     _dataStore->Clear();
+}
+
+void SynchronizationManager::CancelFetches()
+{
     std::scoped_lock guard(_lock);
     for (const auto& [action, fetch] : _syncActionTasks)
         fetch.Cancel();
@@ -84,17 +91,30 @@ void SynchronizationManager::StartSynchronization(const std::vector<std::string>
         _modelToActionMap = std::move(modelToAction);
     }
     for (const std::string& action : actions)
-        StartSynchronization(action);
+        StartSynchronization(action, false);
 }
 
-void SynchronizationManager::StartSynchronization(const std::string& action)
+std::set<std::string> SynchronizationManager::FetchActions()
+{
+    std::scoped_lock guard(_lock);
+    std::set<std::string> actions;
+    for (const auto& [table, action] : _modelToActionMap)
+        actions.insert(action);
+    return actions;
+}
+
+Task<> SynchronizationManager::StartSynchronization(const std::string& action, bool force)
 {
     Task<> taken;
     {
         std::scoped_lock guard(_lock);
         const auto running = _syncActionTasks.find(action);
         if (running != _syncActionTasks.end() && !running->second.IsDone())
-            return;
+        {
+            if (!force)
+                return running->second;
+            running->second.Cancel(); // its answer would be the older one
+        }
         _syncActionTasks[action] = taken;
     }
     _actionSender(action).Then(
@@ -110,6 +130,7 @@ void SynchronizationManager::StartSynchronization(const std::string& action)
                         manager->OverwriteData(result["models"]);
                 });
         });
+    return taken;
 }
 
 void SynchronizationManager::HandleSynchronizationMessage(const Message& message)
@@ -126,7 +147,7 @@ void SynchronizationManager::HandleSynchronizationMessage(const Message& message
 
 void SynchronizationManager::OverwriteData(const JsonData& models)
 {
-    for (const JsonData& model : models.ToList())
+    for (const JsonData& model : models.ToListEnumerable())
     {
         const JsonData data = model["data"];
         _dataStore->SetModel(Required(model, "model"), Required(model, "id"), Required(model, "sk"),
@@ -136,7 +157,7 @@ void SynchronizationManager::OverwriteData(const JsonData& models)
 
 void SynchronizationManager::CheckModelVersions(const JsonData& versions)
 {
-    for (const JsonData& announced : versions.ToList())
+    for (const JsonData& announced : versions.ToListEnumerable())
     {
         const std::string table = DataStore::GetTableName(Required(announced, "model"));
         std::string action;
@@ -149,8 +170,8 @@ void SynchronizationManager::CheckModelVersions(const JsonData& versions)
         }
         const JsonData local = GetModel(table, Required(announced, "id"), Required(announced, "sk"));
         if (!local)
-            return StartSynchronization(action);
+            return void(StartSynchronization(action, false));
         if (local["ver"].ToValue<std::int64_t>() < announced["data"]["ver"].ToValue<std::int64_t>())
-            StartSynchronization(action);
+            StartSynchronization(action, false);
     }
 }

@@ -17,11 +17,11 @@ public:
     void Dispose();
 
     JsonData GetModel(const std::string& model, const std::string& id, const std::string& sk);
-    /// Deletes all models of this device.
     void SetAside(const std::string& model, const std::string& id, const std::string& sk)
     {
         _dataStore->SetAside(model, id, sk);
     }
+    /// Deletes all models of this device.
     void Clear();
 
     /// What the scripts read and write. A model that is being fetched is waited for, but not for long.
@@ -31,9 +31,13 @@ public:
     /// Runs each of the fetch actions once. The map tells which one fetches the models of a table.
     void StartSynchronization(const std::vector<std::string>& actions,
                               std::map<std::string, std::string> modelToAction);
+    /// Ends when the fetched models are taken over. A fetch that is on its way already will do, unless it is forced.
+    Task<> StartSynchronization(const std::string& action, bool force);
+    /// Every action that fetches some model.
+    std::set<std::string> FetchActions();
 
 private:
-    void StartSynchronization(const std::string& action);
+    void CancelFetches();
     void WaitForSynchronization(const std::string& model);
     void HandleSynchronizationMessage(const Message& message);
     void OverwriteData(const JsonData& models);

@@ -1,3 +1,4 @@
+#include "backend/services/state/DataTable.h"
 #include "backend/services/state/OfflineGame.h"
 #include "backend/services/state/PendingAction.h"
 #include "engine/core/Clock.h"
@@ -116,6 +117,46 @@ TEST_F(Offline, AnUnknownActionFailsAndADisposedGameOnlyStaysSilent)
     SetGold(1);
     EXPECT_FALSE(Model("Currency"));
     EXPECT_FALSE(AppInterface::DataManager->RunStaticMethod("Stats", "Total"));
+    EXPECT_TRUE(DataBase::SetAside("GameState.db")) << "it has let go of its file";
+}
+
+TEST_F(Offline, ATableFindsItsRowsByKeyAndInEitherOrder)
+{
+    DataTable<PendingAction> table("Other.db", "Rows");
+    const auto row = [](const char* action, int index)
+    { return PendingAction(action, Json::array(), "", "", 0, index); };
+    for (const PendingAction& one : {row("B", 0), row("C", 1), row("X", 2), row("A", 2)})
+        table.Upsert(one);
+    EXPECT_EQ(table.Count(), 3);
+    EXPECT_EQ(table.Get(row("", 2).Key)->Action, "A");
+    EXPECT_FALSE(table.Exists(row("", 3).Key));
+    std::string order;
+    for (const bool descending : {false, true})
+        for (const PendingAction& one : table.List(&PendingAction::Action, descending))
+            order += one.Action;
+    EXPECT_EQ(order, "ABCCBA");
+
+    const PersistentDictionary same("Other.db", "Rows");
+    table.Dispose();
+    EXPECT_THROW(table.Count(), std::logic_error);
+    EXPECT_EQ(same.Keys().back(), row("", 2).Key);
+    EXPECT_THAT(same.Values().front(), testing::HasSubstr(R"("Action":"B")"));
+}
+
+TEST(JsonData, WalksOverCollectionsOnly)
+{
+    const JsonData data = JsonData::Parse(R"({"z": [1, "two"], "a": true})");
+    std::string seen;
+    for (const auto& [name, value] : data.ToDictEnumerable())
+        seen += name + value.ToJson();
+    for (const JsonData& element : data["z"].ToListEnumerable())
+        seen += element.ToText();
+    for (const auto& [name, value] : data["z"].Enumerate())
+        seen += name + value.ToText();
+    EXPECT_EQ(seen, R"(z[1,"two"]atrue1two1two)");
+    EXPECT_THROW(data.ToListEnumerable(), JsonError);
+    EXPECT_THROW(data["z"].ToDictEnumerable(), JsonError);
+    EXPECT_THROW(data["a"].Enumerate(), JsonError);
 }
 
 TEST_F(Offline, SettingsStandStillWhileTheGameRuns)

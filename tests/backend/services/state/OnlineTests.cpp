@@ -1,7 +1,7 @@
 #include "backend/BackendTest.h"
+#include "backend/services/state/ActionQueue.h"
+#include "backend/services/state/ChatNotificationMessage.h"
 #include "backend/services/state/DataManager.h"
-#include "backend/services/state/DataTable.h"
-#include "backend/services/state/PendingAction.h"
 #include "backend/services/state/QSConfigs.h"
 
 #include <numeric>
@@ -110,18 +110,87 @@ TEST_F(OnlineGame, PlayBeforeTheFirstLoginIsNotLost)
     EXPECT_THAT(Sent(), testing::ElementsAre(7, 8));
 }
 
-TEST_F(OnlineGame, WhatIsOlderThanAWeekStaysWhereItIs)
+TEST_F(OnlineGame, WhatIsOlderThanAWeekIsGivenUpButReceiptsAreKept)
 {
-    for (const int days : {8, 6})
+    DataTable<PendingAction> waiting("GameState.db", "PendingAction");
+    const auto store = [&](const char* action, int days)
     {
         const std::int64_t then = (DateTime::UtcNow().ToEpoch() - days * 24 * 60 * 60) * 1000;
-        DataTable<PendingAction>("GameState.db", "PendingAction")
-            .Upsert({"SetGoldAction", {{{"amount", days}}}, "player-1", "12", then, 0});
-    }
+        waiting.Upsert({action, {{{"amount", days}}}, "player-1", "12", then, 0});
+    };
+    store("ApplyIAPPurchaseAction", 9);
+    store("SetGoldAction", 8);
+    store("SetGoldAction", 6);
     LogIn();
     Restart();
     SetGold(1);
-    const PersistentDictionary waiting("GameState.db", "PendingAction");
-    EXPECT_TRUE(PumpUntil([&] { return Accepted().size() == 2 && waiting.Entries().size() == 1; }));
+    ASSERT_TRUE(PumpUntil([&] { return !game->IsSending(); }));
     EXPECT_THAT(Sent(), testing::ElementsAre(6, 1));
+    ASSERT_EQ(waiting.Count(), 1);
+    EXPECT_EQ(waiting.List()[0].Action, "ApplyIAPPurchaseAction");
+}
+
+TEST_F(OnlineGame, TheLatestActionWinsAlsoWhenTheClockWasSetBackBetweenTwoRuns)
+{
+    const std::int64_t soon = (DateTime::UtcNow().ToEpoch() + 30) * 1000;
+    DataTable<PendingAction>("GameState.db", "PendingAction")
+        .Upsert({"SetGoldAction", {{{"amount", 1}}}, "device", "12", soon, 0});
+    Restart();
+    SetGold(2);
+    game.reset();
+
+    LogIn();
+    Restart();
+    ASSERT_TRUE(PumpUntil([&] { return !game->IsSending(); }));
+    EXPECT_THAT(Accepted(), testing::ElementsAre(1, 2));
+}
+
+TEST_F(OnlineGame, NobodysActionsTravelUnderAnothersToken)
+{
+    const auto switchTo = [](const char* loginId, const char* temporaryId)
+    {
+        BackendTest::LogIn(loginId);
+        QSConfigs::SetTemporaryUserId(temporaryId);
+        QSConfigs::SetActualUserId(MorvoConfigs::Current().userId);
+    };
+    Restart();
+    SetGold(1); // under the temporary id
+    BackendTest::LogIn();
+    MorvoConfigs::Change([](MorvoConfigs& configs) { configs.authToken = ""; });
+    QSConfigs::SetActualUserId("player-1");
+    SetGold(2);
+
+    switchTo("another-hash", "second");
+    SetGold(3);
+    ASSERT_TRUE(PumpUntil([&] { return !game->IsSending(); }));
+    Restart();
+    ASSERT_TRUE(PumpUntil([&] { return !game->IsSending(); }));
+    EXPECT_THAT(Sent(), testing::ElementsAre(3));
+
+    switchTo("a-hash", "third");
+    Restart();
+    ASSERT_TRUE(PumpUntil([&] { return !game->IsSending(); }));
+    EXPECT_THAT(Accepted(), testing::ElementsAre(3, 1, 2)) << "they have waited for their player";
+    EXPECT_EQ(backend.Requests().back().headers.at("x-uid"), "player-1");
+}
+
+TEST_F(OnlineGame, APushTellsWhoWaitsForItWhetherTheActionWasTaken)
+{
+    const auto queue = ActionQueue::Start();
+    const auto send = [&](const char* topic)
+    {
+        PendingAction action("SetGoldAction", Json::array(), "device");
+        action.HasAsyncResponse = true;
+        const Task<ActionAnswer> answer = queue->QueueActionAsync(action);
+        const Json push{{"creationTimestamp", action.CreationTimestamp()},
+                        {"deduplicationId", action.DeduplicationId()},
+                        {"results", {7}}};
+        topic ? PubSubCenter::Publish(ChatNotificationMessage(topic, push.dump())) : queue->Dispose();
+        return answer.Result();
+    };
+    const ActionAnswer taken = send(ChatNotificationMessage::update);
+    EXPECT_TRUE(taken.success);
+    EXPECT_EQ(taken.results.ToJson(), "[7]");
+    EXPECT_FALSE(send(ChatNotificationMessage::failure).success);
+    EXPECT_FALSE(send(nullptr).success);
 }

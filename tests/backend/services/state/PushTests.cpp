@@ -1,4 +1,4 @@
-#include "backend/services/state/ChatClient.h"
+#include "backend/services/state/ChatMessageDispatcher.h"
 #include "backend/services/state/ChatService.h"
 #include "backend/services/state/OfflineGame.h"
 #include "engine/scene/SceneObject.h"
@@ -10,9 +10,14 @@ struct ScriptedChat : ChatClient
 {
     std::string told; // what it was asked, in order
     Task<> answer;
+    std::map<std::string, ChannelHandler> handlers;
 
     Task<> Connect(const std::string& userId) override { return Ask("+" + userId); }
     Task<> Disconnect() override { return Ask("-"); }
+    void AddChannelHandler(const std::string& identifier, ChannelHandler handler) override
+    {
+        handlers[identifier] = std::move(handler);
+    }
 
     Task<> Ask(const std::string& what)
     {
@@ -33,9 +38,18 @@ protected:
             Engine::Step(0.1f);
     }
 
+    void Tell(const std::string& channel, const ChatMessage& message) const
+    {
+        if (!chat.IsConnected())
+        {
+            chat.ConnectAsync("device");
+            Answer();
+        }
+        client->handlers.at("RootHandler").onMessageReceived({channel}, message);
+    }
     void Tell(const std::string& text, const std::string& channel = "notifications", bool isFromAdmin = true) const
     {
-        client->onMessageReceived({channel, "quillstone-update", text, isFromAdmin});
+        Tell(channel, ChatMessage{"quillstone-update", text, isFromAdmin});
     }
 
     int Gold() const { return Model("Currency")["goldAmount"].ToValue<int>(); }
@@ -51,7 +65,8 @@ TEST_F(Push, TheLineBelongsToWhoeverPlays)
     EXPECT_EQ(client->told, "");
     chat.ConnectAsync("a");
     chat.ConnectAsync("b"); // waits for the first one
-    EXPECT_FALSE(chat.IsConnected());
+    EXPECT_EQ(chat.State(), ConnectionState::Connecting);
+    EXPECT_EQ(chat.UserId(), "a");
     Answer();
     EXPECT_EQ(client->told, "+a - ");
     Answer();
@@ -93,6 +108,19 @@ TEST_F(Push, TheGameHearsOfRefusedActions)
 {
     static std::string reason;
     QSConfigs::OnRemoteActionRejected = [&](const std::string& message) { reason = message; };
-    client->onMessageReceived({"notifications", "quillstone-failure", R"({"message": "too much gold"})", true});
+    Tell("notifications", ChatMessage{"quillstone-failure", R"({"message": "too much gold"})", true});
     EXPECT_EQ(reason, "too much gold");
+}
+
+TEST_F(Push, EachKindOfChannelHasItsOwnListeners)
+{
+    std::string heard;
+    for (const std::string name : {"Marn", "Gorm"})
+        chat.MessageDispatcher().AddChannelHandler(
+            {{[&heard, name](const ChatChannel&, const ChatMessage& message) { heard += name + message.text; }},
+             "family"});
+    Tell("!", "family", false);
+    Tell("?", "strangers");
+    Tell("{}");
+    EXPECT_EQ(heard, "Marn!Gorm!");
 }

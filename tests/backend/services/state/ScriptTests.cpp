@@ -55,6 +55,11 @@ TEST_F(Scripts, MayAnswerInTheirOwnWay)
         const ways = {
           atOnce: callback => callback('done'),
           later: async callback => { await null; await null; callback('done'); },
+          timed: async callback => {
+            clearTimeout(setTimeout(callback, 0, 'too early'));
+            for (const delay of [5, 5]) await new Promise(go => setTimeout(go, delay));
+            callback('done');
+          },
           twice: callback => { callback('first'); callback(undefined, 'second'); },
           refuse: callback => callback(undefined, 'not today'),
           fail: callback => callback(nobody),
@@ -67,6 +72,7 @@ TEST_F(Scripts, MayAnswerInTheirOwnWay)
 
     const std::pair<const char*, const char*> cases[] = {{"atOnce", "done"},
                                                          {"later", "done"},
+                                                         {"timed", "done"},
                                                          {"twice", "first"},
                                                          {"refuse", "not today"},
                                                          {"fail", "ReferenceError: Can't find variable: nobody"},
@@ -82,6 +88,22 @@ TEST_F(Scripts, MayAnswerInTheirOwnWay)
     runtime.Dispose();
     EXPECT_EQ(waiting.get(), TaskCancelled().what());
     EXPECT_EQ(ask("atOnce"), TaskCancelled().what());
+}
+
+TEST_F(Scripts, GoOnByThemselvesWhileTheyHaveTimers)
+{
+    const Task<std::string> written;
+    const QSRuntime::Client client{
+        .getModel = [](auto&&...) -> QSRuntime::Text { throw std::runtime_error("no disk"); },
+        .setModel = [&](auto&&, auto&&, auto&&, const QSRuntime::Text& data) { written.Complete(*data); }};
+    const QSRuntime runtime(client, ScriptsWith(R"(
+        let rounds = 0;
+        setInterval(() => {
+          if (++rounds === 2)
+            runtime.JsGetModelAsync('A', 'b', 'c').catch(failure => runtime.JsSetModelAsync('A', 'b', 'c', failure.message));
+        }, 1);)"));
+    ASSERT_TRUE(written.WaitFor(std::chrono::seconds(20)));
+    EXPECT_EQ(written.Result(), "no disk");
 }
 
 TEST_F(Scripts, MayLeaveTheAnswerOrTheDiceToTheServer)

@@ -1,0 +1,295 @@
+#include "Gallery.h"
+#include "Logged.h"
+#include "app/DrivenGame.h"
+#include "backend/BackendServer.h"
+#include "backend/sdk/MorvoConfigs.h"
+#include "backend/services/identity/UserIDService.h"
+#include "backend/services/identity/windows/UserLoginMenu.h"
+#include "backend/services/state/ChatClient.h"
+#include "backend/services/state/DataManager.h"
+#include "backend/services/state/PersistentDictionary.h"
+#include "backend/services/state/QSConfigs.h"
+#include "engine/content/Content.h"
+#include "engine/draw/Renderer.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/TextField.h"
+#include "frame/AppInterface.h"
+#include "frame/config/GameConfig.h"
+#include "frame/startup/LifeCycleManager.h"
+#include "progression/economy/CurrencyManager.h"
+#include "ui/menus/UIManager.h"
+#include "world/GameLevel.h"
+
+#include <unistd.h>
+
+namespace
+{
+/// The whole game, built with e-mail accounts, on several devices.
+class Accounts : public testing::Test
+{
+protected:
+    ~Accounts() override
+    {
+        game.reset();
+        std::filesystem::remove_all(devices);
+        MorvoConfigs::Change([](MorvoConfigs& configs) { configs = {}; });
+    }
+
+    static void Configure()
+    {
+        GameConfig& config = Content::Asset<GameConfig>("Config/Players");
+        config.QSModuleVersion = "12";
+        config.UseEmailAccounts = true;
+        config.SupportEmail = "help@fenwoble.example";
+    }
+
+    void Open(const std::string& device)
+    {
+        game.reset();
+        MorvoConfigs::Change(
+            [&](MorvoConfigs& configs)
+            {
+                configs = {};
+                configs.serviceURL = backend.Url();
+            });
+        Configure();
+        game.emplace(Launch{.dataFolder = devices / device});
+        game->afterFrame = Configure; // a game that starts anew reads its content anew
+        Renderer::Close();
+    }
+
+    void BeginOn(const std::string& device)
+    {
+        Open(device);
+        Gallery::EnterTown(*game);
+        ASSERT_TRUE(Until([] { return Identity().IsValidSession() && !AppInterface::DataManager->IsSending(); }));
+    }
+
+    bool Until(const std::function<bool()>& condition)
+    {
+        for (int i = 0; i < 10'000 && !condition(); ++i)
+        {
+            game->Wait(0.02f);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return condition();
+    }
+
+    static bool Shows(const std::string& text)
+    {
+        return AppInterface::UIManager &&
+               std::ranges::any_of(AppInterface::UIManager->Object().FindAllBelow<Label>(false),
+                                   [&](const Label* label) { return label->text.find(text) != text.npos; });
+    }
+    bool Sees(const std::string& text)
+    {
+        return Until([&] { return Shows(text); });
+    }
+    bool IsInTownAs(const std::string& uid)
+    {
+        return Until(
+            [&]
+            {
+                return GameLevel::Current && !LifeCycleManager::Instance().IsExecutingStartupQueue() &&
+                       QSConfigs::UserId() == uid;
+            });
+    }
+
+    void Press(const std::string& button) { game->Play(fmt::format("wait 0.5\ntap \"{}\"\nwait 0.1", button)); }
+    /// Types into the form from one field on, and sends it off.
+    void Fill(const std::string& firstField, const std::vector<std::string>& texts)
+    {
+        Press(firstField);
+        game->Play(fmt::format("type {}\nkey enter", fmt::join(texts, "\nkey tab\ntype ")));
+    }
+    static UserLoginMenu& Form()
+    {
+        return *AppInterface::UIManager->Object().FindAllBelow<UserLoginMenu>(false).back();
+    }
+    static void EmptyForm()
+    {
+        for (TextField* field : Form().Object().FindAllBelow<TextField>(false))
+            if (field->interactable)
+                field->SetText("");
+    }
+
+    void OpenAccount()
+    {
+        AppInterface::UIManager->ShowSettingsWidow();
+        Press("Buttons/Account");
+        ASSERT_TRUE(Sees("Load Game"));
+    }
+
+    /// The first device's player gets an address.
+    void LinkGranny()
+    {
+        BeginOn("desk");
+        ASSERT_TRUE(Identity().EmailLinkingEnabled());
+        const Task<bool> linked = Identity().LinkEmailAsync(address, "tomato soup");
+        ASSERT_TRUE(Until([&] { return linked.IsDone(); }) && linked.Result());
+        backend.ConfirmMail(address);
+        backend.KeepModel("player-1", "Currency", {{"goldAmount", 4711}, {"gemsAmount", 3}, {"ver", 9}});
+    }
+
+    /// What was sent in a player's name, as one text.
+    std::string SentAs(const std::string& uid) const
+    {
+        std::string bodies;
+        for (const ReceivedRequest& request : backend.Requests())
+            if (request.headers.contains("x-uid") && request.headers.at("x-uid") == uid)
+                bodies += request.body;
+        return bodies;
+    }
+
+    static UserIDService& Identity() { return *AppInterface::UserIDService.Get(); }
+    static int Gold() { return AppInterface::CurrencyManager->goldAmount(); }
+    static void SetGold(int amount) { AppInterface::CurrencyManager->GiveGold(amount - Gold()); }
+
+    const std::string address = "granny@fenwoble.example";
+    const Files::Path devices = std::filesystem::temp_directory_path() / fmt::format("fenwoble-devices-{}", getpid());
+    BackendServer backend;
+    const Logged logged{LogLevel::Info};
+    std::optional<DrivenGame> game;
+};
+}
+
+using testing::HasSubstr;
+using testing::Not;
+
+TEST_F(Accounts, AnAddressIsLinkedAndItsPasswordChangedAndReset)
+{
+    BeginOn("desk");
+    OpenAccount();
+    EXPECT_TRUE(Shows("player-1"));
+    Press("LinkEmail");
+    const std::pair<std::vector<std::string>, const char*> mistakes[] = {
+        {{"granny@home", "12345678", "12345678"}, "Invalid Email"},
+        {{address, "äöüäöüä", "äöüäöüä"}, "Password must be at least 8 characters."},
+        {{address, "12345678", "1234567"}, "Password must be at least 8 characters."},
+        {{address, "12345678", "12345679"}, "Passwords do not match."}};
+    for (const auto& [texts, complaint] : mistakes)
+    {
+        Fill("Frame/Email", texts);
+        EXPECT_TRUE(Shows(complaint)) << complaint;
+        EXPECT_FALSE(Shows(texts[1]));
+        EmptyForm();
+    }
+    Fill("Frame/Email", {"Granny@Fenwoble.example ", "tomato soup", "tomato soup"});
+    Form().SubmitButtonPressed(); // by an impatient player
+    ASSERT_TRUE(Sees("Please check your email to finish account creation."));
+    EXPECT_EQ(Json(backend.Bodies("/userid/email/link/start")).dump(),
+              R"([{"appName":"Fenwoble","credential":"d576b2e35240118a65acade077268101",)"
+              R"("email":"granny@fenwoble.example","sendFrom":"help@fenwoble.example"}])");
+
+    backend.ConfirmMail(address);
+    Press("Confirm");
+    ASSERT_TRUE(Sees(address));
+    Press("ChangePassword");
+    Fill("Password1", {"not the soup", "pancake day"});
+    ASSERT_TRUE(Sees("Unable to change password.  Please try again."));
+    EmptyForm();
+    EXPECT_EQ(Form().emailInputField->text, address) << "it stays locked";
+    Fill("Password1", {"tomato soup", "pancake day"});
+    ASSERT_TRUE(Sees("Your password was successfully changed."));
+    Press("Confirm");
+
+    Press("ForgotPassword");
+    Fill("Frame/Email", {address});
+    ASSERT_TRUE(Sees("Please check your email for password resetting instructions."));
+    EXPECT_EQ(backend.Bodies("/userid/email/password/reset/request").at(0)["email"], address);
+
+    // Without a session the game asks for the password, and goes on where it was.
+    SetGold(77);
+    const Task<bool> loggedOut = Identity().LogoutAsync();
+    ASSERT_TRUE(Until([&] { return loggedOut.IsDone(); }));
+    Open("desk");
+    ASSERT_TRUE(IsInTownAs("player-1"));
+    ASSERT_TRUE(Shows("Please check your connection and login to your account."));
+    Fill("Frame/Email", {address, "pancake day"});
+    ASSERT_TRUE(Sees("Login success."));
+    EXPECT_EQ(Gold(), 77);
+    EXPECT_THAT(SentAs("player-1"), Not(HasSubstr("FetchModelsAction")));
+    EXPECT_THAT(SentAs("player-1") + logged.Text(), Not(testing::ContainsRegex("tomato soup|pancake day")));
+}
+
+TEST_F(Accounts, OnASecondDeviceTheAccountsGameTakesThePlaceOfTheOneThere)
+{
+    LinkGranny();
+    BeginOn("laptop");
+    OpenAccount();
+    Press("LoadGame");
+    ASSERT_TRUE(Shows("all progress will be lost"));
+    Press("Yes");
+    Fill("Frame/Email", {address, "not the soup"});
+    ASSERT_TRUE(Sees("Unable to login to account.  Please try again."));
+    EXPECT_EQ(Identity().UserID(true), "player-2");
+    EmptyForm();
+    Fill("Frame/Email", {address, "tomato soup"});
+    ASSERT_TRUE(Sees("Login success."));
+    EXPECT_EQ(PersistentDictionary("GameState.db", "identity").Get("TemporaryID"), Identity().TemporaryID());
+    SetGold(31337); // the town behind the window is still the old one
+
+    backend.Spoil([](Reply& fetched) { fetched.delay = std::chrono::milliseconds(300); });
+    Press("Confirm");
+    ASSERT_TRUE(IsInTownAs("player-1"));
+    EXPECT_EQ(Gold(), 4711);
+    SetGold(4712);
+    ASSERT_TRUE(Until([] { return !AppInterface::DataManager->IsSending(); }));
+    EXPECT_THAT(SentAs("player-1"), testing::AllOf(HasSubstr(":4712}"), Not(HasSubstr(":31337}"))));
+
+    Open("laptop");
+    ASSERT_TRUE(IsInTownAs("player-1"));
+    EXPECT_EQ(Gold(), 4712) << "it is fetched once";
+}
+
+TEST_F(Accounts, WhoGetsNoNewAccountMayTryAgainOrLogInWithoutSpoilingTheOldOne)
+{
+    LinkGranny();
+    const std::size_t logins = backend.Bodies("/userid/login").size();
+    for (int tries = 0; tries < 2; ++tries)
+        backend.Refuse(400, "BadRequest");
+    Open("laptop");
+    game->Wait(1);
+    Press("Let's cook!");
+    ASSERT_TRUE(Sees("Unable to setup account"));
+    Press("Retry");
+    ASSERT_TRUE(Sees("Unable to setup account"));
+    EXPECT_EQ(backend.Bodies("/userid/login").size(), logins + 2);
+    ASSERT_TRUE(IsInTownAs(Identity().TemporaryID()));
+    SetGold(31337);
+
+    Press("Email Login");
+    game->Play("wait 0.5\nkey escape");
+    Press("Email Login"); // the question has come back
+    Fill("Frame/Email", {address, "tomato soup"});
+    ASSERT_TRUE(Sees("Login success."));
+
+    backend.Refuse(404, "NotFound");
+    Press("Confirm");
+    ASSERT_TRUE(Sees("The game of this account can't be loaded."));
+    Open("laptop");
+    ASSERT_TRUE(IsInTownAs("player-1"));
+    EXPECT_EQ(Gold(), 4711);
+    ASSERT_TRUE(Until([] { return !AppInterface::DataManager->IsSending(); }));
+    EXPECT_THAT(SentAs("player-1"), Not(HasSubstr(":31337}")));
+}
+
+TEST_F(Accounts, TheGameHearsThePushesOfTheChatClientThatItIsGiven)
+{
+    struct Chat : ChatClient
+    {
+        ChannelHandler root;
+        void AddChannelHandler(const std::string&, ChannelHandler handler) override { root = handler; }
+    };
+    const auto chat = std::make_shared<Chat>();
+    const auto usual = std::exchange(ChatClient::Make, [chat] { return chat; });
+    BeginOn("desk");
+    ChatClient::Make = usual;
+
+    backend.KeepModel("player-1", "Currency", {{"goldAmount", 4711}, {"gemsAmount", 3}, {"ver", 900}});
+    chat->root.onMessageReceived(
+        {"notifications"},
+        {"quillstone-update",
+         R"({"modelVersions": [{"model": "Currency", "id": "player-1", "sk": "main", "data": {"ver": 900}}]})", true});
+    EXPECT_TRUE(Until([] { return Gold() == 4711; }));
+}
