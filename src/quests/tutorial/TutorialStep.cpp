@@ -205,6 +205,7 @@ void TutorialStep::Freeze() const
 void TutorialStep::OpenPanel()
 {
     spawnedObject = &Instantiate(*toSpawnPrefab, &AppInterface::UIManager->Object());
+    spawnedObject->SetSiblingIndex(AppInterface::UIManager->systemMenuStack->SiblingIndex()); // its questions go first
     if (auto* panel = spawnedObject->Find<TutorialPanelBase>())
         panel->Accepted.Add(this, &TutorialStep::AcceptDialogTriggers);
     if (auto* dialog = spawnedObject->Find<TutorialPanelScript>())
