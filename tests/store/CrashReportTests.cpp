@@ -130,7 +130,7 @@ TEST_F(Crashes, ACrashIsReportedAtTheNextStartWithItsStackAndNotAsAKill)
         const Victim victim("Crashes.DISABLED_Aborts", folder);
         ASSERT_TRUE(victim.WaitUntil(
             [&] {
-                return Files::Read(folder / "CrashReports/pending").value_or("").find("terminate") != std::string::npos;
+                return Files::Read(folder / "CrashReports/pending").value_or("").find("(abort+") != std::string::npos;
             }));
     }
     Open();

@@ -39,6 +39,15 @@ void OnFatalSignal(int signal, siginfo_t* info, void*)
         raise(signal);
 }
 
+/// Of "fenwoble(_ZN4Item4DropEv+0x1c)[0x55d0]". A call without a name keeps its place in the program's file.
+std::string CallIn(const std::string& line)
+{
+    const std::size_t begin = line.rfind('(') + 1, end = line.rfind('+');
+    if (begin == 0 || end == line.npos || end <= begin)
+        return line.substr(0, line.rfind('['));
+    return boost::core::demangle(line.substr(begin, end - begin).c_str());
+}
+
 bool CatchFatalSignals()
 {
     void* frame = nullptr;
@@ -78,11 +87,10 @@ std::optional<FatalSignals::LastWords> FatalSignals::Read(const std::filesystem:
     LastWords words;
     if (!std::getline(lines, words.text) || !(lines >> words.signal))
         return {};
-    for (std::string line; std::getline(lines, line);) // "fenwoble(_ZN4Item4DropEv+0x1c)[0x55d0]"
-    {
-        const std::size_t begin = line.rfind('(') + 1, end = line.rfind('+');
-        if (begin > 0 && end != std::string::npos && end > begin)
-            words.stack.push_back(boost::core::demangle(line.substr(begin, end - begin).c_str()));
-    }
+    std::string line;
+    while (std::getline(lines, line) && line.find("libc.so") == line.npos) // the handler's own calls
+        continue;
+    while (std::getline(lines, line))
+        words.stack.push_back(CallIn(line));
     return words;
 }
