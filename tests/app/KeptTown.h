@@ -20,7 +20,10 @@ protected:
     ~KeptTown() override
     {
         game.reset();
-        std::filesystem::remove_all(folder);
+        std::error_code failure; // a call that was under way may close the database meanwhile
+        do
+            std::filesystem::remove_all(folder, failure);
+        while (failure == std::errc::no_such_file_or_directory && std::filesystem::exists(folder));
     }
 
     void Open()
