@@ -3,7 +3,7 @@
 #include "Logged.h"
 #include "app/KeptTown.h"
 #include "backend/BackendServer.h"
-#include "backend/sdk/MorvoConfigs.h"
+#include "backend/services/SdkNames.h"
 #include "engine/content/Content.h"
 #include "frame/config/GameConfig.h"
 #include "store/reporting/CrashReportFiles.h"
