@@ -1,6 +1,6 @@
 #include "Gallery.h"
 #include "app/DrivenGame.h"
-#include "backend/sdk/MorvoConfigs.h"
+#include "backend/services/SdkNames.h"
 #include "backend/services/identity/UserIDServiceHandler.h"
 #include "backend/services/identity/windows/UserLoginMenu.h"
 #include "frame/AppInterface.h"

@@ -2,7 +2,7 @@
 #include "Logged.h"
 #include "app/DrivenGame.h"
 #include "backend/BackendServer.h"
-#include "backend/sdk/MorvoConfigs.h"
+#include "backend/services/SdkNames.h"
 #include "backend/services/identity/UserIDService.h"
 #include "backend/services/identity/windows/UserLoginMenu.h"
 #include "backend/services/state/ChatClient.h"
