@@ -56,6 +56,13 @@ BackendClient::BackendClient(const ClientConfig& config, std::string_view servic
 {
 }
 
+ClientConfig BackendClient::WithServer(ClientConfig config, std::string serverVersion, std::string appId)
+{
+    config.serverVersion = std::move(serverVersion);
+    config.appId = std::move(appId);
+    return config;
+}
+
 BackendClient::Answer BackendClient::Send(const Call& call, std::stop_token stop, bool isAsync) const
 {
     const CallRequest request(call);

@@ -34,6 +34,11 @@ MorvoQuillstoneClient::MorvoQuillstoneClient(const ClientConfig& config)
 {
 }
 
+MorvoQuillstoneClient::MorvoQuillstoneClient(std::string serverVersion, std::string appId)
+    : MorvoQuillstoneClient(WithServer(MorvoQuillstoneConfig(), std::move(serverVersion), std::move(appId)))
+{
+}
+
 DoActionsResponse MorvoQuillstoneClient::DoActions(const DoActionsRequest& request, std::stop_token stop) const
 {
     return Invoke(doActions, request, stop);
@@ -44,10 +49,21 @@ Task<DoActionsResponse> MorvoQuillstoneClient::DoActionsAsync(DoActionsRequest r
     return InvokeAsync(doActions, std::move(request), stop);
 }
 
+DoActionsResponse MorvoQuillstoneClient::AdminDoActions(const AdminDoActionsRequest& request,
+                                                        std::stop_token stop) const
+{
+    return Invoke(adminDoActions, request, stop);
+}
+
 Task<DoActionsResponse> MorvoQuillstoneClient::AdminDoActionsAsync(AdminDoActionsRequest request,
                                                                    std::stop_token stop) const
 {
     return InvokeAsync(adminDoActions, std::move(request), stop);
+}
+
+UploadModuleResponse MorvoQuillstoneClient::UploadModule(const UploadModuleRequest& request, std::stop_token stop) const
+{
+    return Invoke(uploadModule, request, stop);
 }
 
 Task<UploadModuleResponse> MorvoQuillstoneClient::UploadModuleAsync(UploadModuleRequest request,

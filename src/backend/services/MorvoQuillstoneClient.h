@@ -103,8 +103,12 @@ class MorvoQuillstoneClient : public BackendClient
 {
 public:
     explicit MorvoQuillstoneClient(const ClientConfig& config = MorvoQuillstoneConfig());
+    MorvoQuillstoneClient(std::string serverVersion, std::string appId);
 
     DoActionsResponse DoActions(const DoActionsRequest& request, std::stop_token stop = {}) const;
+    DoActionsResponse AdminDoActions(const AdminDoActionsRequest& request, std::stop_token stop = {}) const;
+    UploadModuleResponse UploadModule(const UploadModuleRequest& request, std::stop_token stop = {}) const;
+
     Task<DoActionsResponse> DoActionsAsync(DoActionsRequest request, std::stop_token stop = {}) const;
     Task<DoActionsResponse> AdminDoActionsAsync(AdminDoActionsRequest request, std::stop_token stop = {}) const;
     Task<UploadModuleResponse> UploadModuleAsync(UploadModuleRequest request, std::stop_token stop = {}) const;

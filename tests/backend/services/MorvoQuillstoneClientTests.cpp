@@ -163,3 +163,20 @@ TEST(QuillstoneClient, RefusalsHaveTheirKind)
         EXPECT_EQ(nameOf([&] { client.AdminDoActionsAsync({}).Result(); }), adminDoActions);
     }
 }
+
+TEST_F(QuillstoneTest, AToolMayNameItsOwnApplicationAndWaitForEachAnswer)
+{
+    const MorvoQuillstoneClient state("7", "tool");
+    const UserIdentity::MorvoUserIDClient identity("7", "tool");
+    EXPECT_EQ(state.Metadata().serviceId + " " + identity.Metadata().serviceId, "quillstone userid");
+    EXPECT_EQ(identity.Config().serverVersion, "7");
+
+    backend.AnswerInstead({200, R"({"version":"13"})"});
+    EXPECT_EQ(state.UploadModule({"// Grüße", {}}).version, "13");
+    EXPECT_EQ(backend.Bodies("/quillstone/uploadModule").at(0).dump(), R"({"content":"// Grüße"})");
+    EXPECT_EQ(identity.GetSupportCode().supportCode, "CODE-player-1");
+    EXPECT_EQ(backend.Requests().back().headers.at("x-app"), "tool");
+    EXPECT_THROW(identity.LinkFacebookAccount({"token", 5}), UserIdentity::MorvoUserIDException);
+    EXPECT_EQ(backend.Bodies("/userid/facebook/link").at(0).dump(),
+              R"({"facebookAccessToken":"token","facebookID":5})");
+}

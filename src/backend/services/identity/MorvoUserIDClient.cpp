@@ -30,9 +30,24 @@ MorvoUserIDClient::MorvoUserIDClient(const ClientConfig& config)
 {
 }
 
+MorvoUserIDClient::MorvoUserIDClient(std::string serverVersion, std::string appId)
+    : MorvoUserIDClient(WithServer(MorvoUserIDConfig(), std::move(serverVersion), std::move(appId)))
+{
+}
+
+LoginResponse MorvoUserIDClient::Login(const LoginRequest& request, std::stop_token stop) const
+{
+    return Invoke(login, request, stop);
+}
+
 Task<LoginResponse> MorvoUserIDClient::LoginAsync(LoginRequest request, std::stop_token stop) const
 {
     return InvokeAsync(login, std::move(request), stop);
+}
+
+MorvoWebServiceResponse MorvoUserIDClient::Logout(std::stop_token stop) const
+{
+    return Invoke(logout, {}, stop);
 }
 
 Task<MorvoWebServiceResponse> MorvoUserIDClient::LogoutAsync(std::stop_token stop) const
@@ -40,14 +55,30 @@ Task<MorvoWebServiceResponse> MorvoUserIDClient::LogoutAsync(std::stop_token sto
     return InvokeAsync(logout, {}, stop);
 }
 
+CheckLoginTypeResponse MorvoUserIDClient::CheckLoginType(std::stop_token stop) const
+{
+    return Invoke(checkLoginType, {}, stop);
+}
+
 Task<CheckLoginTypeResponse> MorvoUserIDClient::CheckLoginTypeAsync(std::stop_token stop) const
 {
     return InvokeAsync(checkLoginType, {}, stop);
 }
 
+GetSupportCodeResponse MorvoUserIDClient::GetSupportCode(std::stop_token stop) const
+{
+    return Invoke(getSupportCode, {}, stop);
+}
+
 Task<GetSupportCodeResponse> MorvoUserIDClient::GetSupportCodeAsync(std::stop_token stop) const
 {
     return InvokeAsync(getSupportCode, {}, stop);
+}
+
+MorvoWebServiceResponse MorvoUserIDClient::ChangePassword(const ChangePasswordRequest& request,
+                                                          std::stop_token stop) const
+{
+    return Invoke(changePassword, request, stop);
 }
 
 Task<MorvoWebServiceResponse> MorvoUserIDClient::ChangePasswordAsync(ChangePasswordRequest request,
@@ -56,16 +87,34 @@ Task<MorvoWebServiceResponse> MorvoUserIDClient::ChangePasswordAsync(ChangePassw
     return InvokeAsync(changePassword, std::move(request), stop);
 }
 
+MorvoWebServiceResponse MorvoUserIDClient::RequestLinkEmail(const RequestLinkEmailRequest& request,
+                                                            std::stop_token stop) const
+{
+    return Invoke(requestLinkEmail, request, stop);
+}
+
 Task<MorvoWebServiceResponse> MorvoUserIDClient::RequestLinkEmailAsync(RequestLinkEmailRequest request,
                                                                        std::stop_token stop) const
 {
     return InvokeAsync(requestLinkEmail, std::move(request), stop);
 }
 
+MorvoWebServiceResponse MorvoUserIDClient::ResetPasswordRequest(const ResetPasswordRequestRequest& request,
+                                                                std::stop_token stop) const
+{
+    return Invoke(resetPassword, request, stop);
+}
+
 Task<MorvoWebServiceResponse> MorvoUserIDClient::ResetPasswordRequestAsync(ResetPasswordRequestRequest request,
                                                                            std::stop_token stop) const
 {
     return InvokeAsync(resetPassword, std::move(request), stop);
+}
+
+MorvoWebServiceResponse MorvoUserIDClient::LinkFacebookAccount(const LinkFacebookAccountRequest& request,
+                                                               std::stop_token stop) const
+{
+    return Invoke(linkFacebook, request, stop);
 }
 
 Task<MorvoWebServiceResponse> MorvoUserIDClient::LinkFacebookAccountAsync(LinkFacebookAccountRequest request,

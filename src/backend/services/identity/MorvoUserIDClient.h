@@ -122,7 +122,21 @@ class MorvoUserIDClient : public BackendClient
 {
 public:
     explicit MorvoUserIDClient(const ClientConfig& config = MorvoUserIDConfig());
+    MorvoUserIDClient(std::string serverVersion, std::string appId);
 
+    // These wait for the answer.
+    LoginResponse Login(const LoginRequest& request, std::stop_token stop = {}) const;
+    MorvoWebServiceResponse Logout(std::stop_token stop = {}) const;
+    CheckLoginTypeResponse CheckLoginType(std::stop_token stop = {}) const;
+    GetSupportCodeResponse GetSupportCode(std::stop_token stop = {}) const;
+    MorvoWebServiceResponse ChangePassword(const ChangePasswordRequest& request, std::stop_token stop = {}) const;
+    MorvoWebServiceResponse RequestLinkEmail(const RequestLinkEmailRequest& request, std::stop_token stop = {}) const;
+    MorvoWebServiceResponse ResetPasswordRequest(const ResetPasswordRequestRequest& request,
+                                                 std::stop_token stop = {}) const;
+    MorvoWebServiceResponse LinkFacebookAccount(const LinkFacebookAccountRequest& request,
+                                                std::stop_token stop = {}) const;
+
+    // The same without waiting.
     Task<LoginResponse> LoginAsync(LoginRequest request, std::stop_token stop = {}) const;
     Task<MorvoWebServiceResponse> LogoutAsync(std::stop_token stop = {}) const;
     Task<CheckLoginTypeResponse> CheckLoginTypeAsync(std::stop_token stop = {}) const;

@@ -168,7 +168,10 @@ JsonData ActionQueue::SendRequestNow(const PendingAction& action, std::stop_toke
                 continue;
             if (client->Config().userId != QSConfigs::ConvertToActualUserId(action.Source))
                 throw TaskCancelled();
-            return JsonData(ToJson(client->DoActions(request, stop).results));
+            const Quillstone::DoActionsResponse answer = client->DoActions(request, stop);
+            if (answer.httpStatusCode == 0) // somebody has swallowed its failure
+                throw std::runtime_error("Unexpected null response");
+            return JsonData(ToJson(answer.results));
         }
         catch (const TaskCancelled&)
         {
