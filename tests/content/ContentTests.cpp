@@ -53,7 +53,7 @@ protected:
 
 TEST_F(ContentTest, EveryFileReads)
 {
-    const std::vector<std::string> otherFormats{"Tables/", "Texts/"};
+    const std::vector<std::string> otherFormats{"DLC/", "Tables/", "Texts/"};
     for (const std::string& path : Content::List(""))
     {
         const auto isThere = [&](const std::string& folder) { return path.starts_with(folder); };

@@ -142,3 +142,28 @@ TEST(DLCConfiguration, AddressesAndVersions)
     for (const char* wrong : {"", "ftp://host/x", "host/x"})
         EXPECT_THROW(RemoteDLCConfig{wrong}, std::invalid_argument) << wrong;
 }
+
+TEST(DLCConfiguration, EachClassWantsItsOwnKindOfParameter)
+{
+    EXPECT_EQ(DLCConfigFactory::CreateConfiguration<RemoteDLCConfig>(std::string("https://a.invalid"))->FullBaseURI(),
+              "https://a.invalid");
+    EXPECT_THROW(DLCConfigFactory::CreateConfiguration<RemoteDLCConfig>(), MissingArgumentException);
+    EXPECT_THROW(DLCConfigFactory::CreateConfiguration<ZimbrelCCDDLCConfig>(GoogleCloudStorageDLCConfigInfo()),
+                 std::invalid_argument);
+    EXPECT_THROW(DLCConfigFactory::CreateConfiguration<IDLCConfig>(), std::logic_error);
+}
+
+TEST(DLCOperation, ProgressOnlyGrowsAndARemovedHandlerHearsNothing)
+{
+    DLCOperation<int> operation;
+    std::string heard;
+    const int first = operation.OnCompleted([&](const auto&) { heard += "first"; });
+    operation.OnCompleted([&](const auto&) { heard += "second"; });
+    operation.RemoveCompleted(first);
+    operation.SetProgress(0.5f);
+    EXPECT_THROW(operation.SetProgress(1.5f), std::out_of_range);
+    EXPECT_THROW(operation.SetProgress(0.25f), std::logic_error);
+    operation.SetStatus(DLCOperationStatus::Success);
+    operation.MarkOperationAsComplete();
+    EXPECT_EQ(heard, "second");
+}

@@ -1,10 +1,11 @@
-#include "engine/content/AssetSystem.h"
 #include "frame/AppInterface.h"
+#include "frame/config/GameConfig.h"
 #include "frame/startup/ExecutionStep.h"
 #include "params/dlc/DLCConfigFactory.h"
 #include "params/dlc/DLCConfigs.h"
 #include "params/dlc/DLCManager.h"
 #include "params/dlc/WebRequestWrapper.h"
+#include "params/dlc/remote/RemoteAssetSystem.h"
 
 /// Brings remote content up to date at the start, and looks for news on every return. Whatever fails there, the game
 /// goes on with what it has.
@@ -41,7 +42,8 @@ REGISTER_TYPE(DLCSetupStep)
 void DLCSetupStep::StartupExecution(ExecutionStepQueue&, const StepMetadata&)
 {
     _isStartupStepComplete = false;
-    _manager = std::make_shared<DLCManager>(std::make_shared<AssetSystem>(), std::make_shared<WebRequestWrapper>());
+    AssetSystem::Current = std::make_shared<RemoteAssetSystem>();
+    _manager = std::make_shared<DLCManager>(*AssetSystem::Current, std::make_shared<WebRequestWrapper>());
     _manager->StateChanged.Add(this, [](DLCManagerState state) { Log::Info("DLC State Changed: [{}]", int(state)); });
     AppInterface::DLCManager = _manager;
 
@@ -53,12 +55,17 @@ void DLCSetupStep::StartupExecution(ExecutionStepQueue&, const StepMetadata&)
 
 std::shared_ptr<IDLCConfig> DLCSetupStep::CreateDLCConfig()
 {
+    const auto take = [](const std::string& given, std::string& setting) { setting = given.empty() ? setting : given; };
+    take(AppInterface::Config->DLCScheme, ContentHostSettings::scheme);
+    take(AppInterface::Config->DLCCloudStorageHost, ContentHostSettings::cloudStorageHost);
+    take(AppInterface::Config->DLCClientApiHostSuffix, ContentHostSettings::clientApiHostSuffix);
+
     for (const auto service :
          {ContentHostServices::GoogleCloudStorage, ContentHostServices::ZimbrelContentCloudDelivery})
         if (auto config = DLCConfigFactory::LoadEmbeddedConfiguration(service))
             return config;
     Log::Error("Missing DLC configuration. The game will not be able to load remote assets.");
-    return std::make_shared<LocalDLCConfig>();
+    return DLCConfigFactory::CreateConfiguration<LocalDLCConfig>();
 }
 
 void DLCSetupStep::OnInitialized(const Operation& initialization)

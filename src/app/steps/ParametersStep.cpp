@@ -1,8 +1,10 @@
 #include "frame/AppInterface.h"
+#include "frame/config/GameConfig.h"
 #include "frame/startup/ExecutionStep.h"
 #include "params/GeneratedParameterDataLoader.h"
 #include "params/ParameterAssetLoader.h"
 #include "params/ParameterManager.h"
+#include "params/validation/ParameterManagerValidator.h"
 
 /// Reads the designers' tables. Without the file the start goes no further: nothing in the game would be right.
 class ParametersStep : public ExecutionStep, public IStartupStep
@@ -19,12 +21,24 @@ public:
         AppInterface::ParameterManager = parameterManager;
         _assetLoader = ParameterAssetLoaderProvider::CreateParameterAssetLoader();
         _assetLoader->LoadData(*parameterManager, GeneratedParameterDataLoader());
-        // LATER(params): in development builds, log what the validators find
+        if (!AppInterface::Config->IsProduction() && StartupIsAsyncExecutionCompleted())
+            Guarded("The tables could not be checked", [&] { LogMistakes(*parameterManager); });
     }
 
     DESCRIBE(ParametersStep, (ExecutionStep), ())
 
 private:
+    static void LogMistakes(const IParameterManager& tables)
+    {
+        const ParameterManagerValidator validator(
+            ParameterManagerValidator::SearchProjectAndConstructAllParameterValidators());
+        ValidationErrors errors;
+        validator.IsValidParameterManager(tables, errors);
+        for (const auto& [type, messages] : errors)
+            for (const std::string& message : messages)
+                Log::Error("{}", message);
+    }
+
     std::unique_ptr<IParameterAssetLoader> _assetLoader;
 };
 REGISTER_TYPE(ParametersStep)

@@ -2,6 +2,8 @@
 
 #include "engine/core/Task.h"
 
+#include "engine/content/SceneDownload.h"
+#include "engine/core/PerGame.h"
 #include <functional>
 #include <string>
 #include <vector>
@@ -12,6 +14,9 @@ class AssetSystem
 {
 public:
     using Catalogs = std::vector<std::string>;
+
+    /// The one from which levels come.
+    static inline PerGame<std::shared_ptr<AssetSystem>> Current;
 
     virtual ~AssetSystem() = default;
 
@@ -24,6 +29,13 @@ public:
     /// The catalogs that changed since they were cached.
     virtual Task<Catalogs> CheckForCatalogUpdates() { return Task<Catalogs>::Done(); }
     virtual Task<Catalogs> UpdateCatalogs() { return Task<Catalogs>::Done(); }
+    /// Never none: what can't begin has failed already.
+    virtual std::shared_ptr<SceneDownload> DownloadScene(const std::string& downloadReference)
+    {
+        auto download = std::make_shared<SceneDownload>();
+        download->Fail("No catalog knows " + downloadReference);
+        return download;
+    }
 
     /// Maps every location to the one that is really loaded.
     std::function<std::string(const std::string& location)> internalIdTransform;

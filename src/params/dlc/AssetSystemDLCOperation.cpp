@@ -39,6 +39,7 @@ void BaseAssetSystemDLCOperation::OnOperationSucceeded(const AssetSystem::Catalo
 void BaseAssetSystemDLCOperation::MarkOperationAsComplete(DLCOperationStatus status, DLCManagerState result)
 {
     SetResult(result);
+    SetProgress(1);
     SetStatus(status);
     MarkOperationAsComplete();
 }

@@ -64,8 +64,8 @@ std::string ZimbrelCCDDLCConfig::FullBaseURI() const
         target = "release_by_badge/" + _methodSpecifierID + "/";
     if (_targetMethod == ZimbrelCCDContentTargetMethod::Release)
         target = "releases/" + _methodSpecifierID + "/";
-    return "https://" + _projectID + clientApiHostSuffix + "/client_api/v1/buckets/" + _bucketID + "/" + target +
-           "entry_by_path/content/?path=";
+    return *ContentHostSettings::scheme + "://" + _projectID + *ContentHostSettings::clientApiHostSuffix +
+           "/client_api/v1/buckets/" + _bucketID + "/" + target + "entry_by_path/content/?path=";
 }
 
 GoogleCloudStorageDLCConfig::GoogleCloudStorageDLCConfig(const GoogleCloudStorageDLCConfigInfo& info)
@@ -75,4 +75,10 @@ GoogleCloudStorageDLCConfig::GoogleCloudStorageDLCConfig(const GoogleCloudStorag
         throw std::invalid_argument("BucketName cannot be null or empty");
     if (_version.empty())
         throw std::invalid_argument("Version cannot be null or empty");
+}
+
+std::string GoogleCloudStorageDLCConfig::FullBaseURI() const
+{
+    return *ContentHostSettings::scheme + "://" + *ContentHostSettings::cloudStorageHost + "/" + _bucketName + "/" +
+           _version;
 }

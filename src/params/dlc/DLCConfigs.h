@@ -2,11 +2,20 @@
 
 #include "params/dlc/IDLCConfig.h"
 
+#include "engine/core/PerGame.h"
 #include <stdexcept>
 
 struct MissingArgumentException : std::runtime_error
 {
     using std::runtime_error::runtime_error;
+};
+
+/// Where the two services are. A build's configuration may say otherwise.
+struct ContentHostSettings
+{
+    static inline PerGame<std::string> scheme{"https"};
+    static inline PerGame<std::string> cloudStorageHost{"storage.fenwoble.invalid"};
+    static inline PerGame<std::string> clientApiHostSuffix{".content.zimbrel.invalid"};
 };
 
 /// The installed game only.
@@ -64,8 +73,6 @@ struct ZimbrelCCDDLCConfigInfo : BaseServiceConfigInfo
 class ZimbrelCCDDLCConfig : public IDLCConfig
 {
 public:
-    static inline std::string clientApiHostSuffix = ".content.zimbrel.invalid";
-
     explicit ZimbrelCCDDLCConfig(const ZimbrelCCDDLCConfigInfo& info);
 
     void UpdateContentMethod(ZimbrelCCDContentTargetMethod targetMethod, std::string targetSpecifierID);
@@ -95,14 +102,12 @@ struct GoogleCloudStorageDLCConfigInfo : BaseServiceConfigInfo
 class GoogleCloudStorageDLCConfig : public IDLCConfig
 {
 public:
-    static inline std::string host = "storage.fenwoble.invalid";
-
     explicit GoogleCloudStorageDLCConfig(const GoogleCloudStorageDLCConfigInfo& info);
 
     DLCMode Mode() const override { return DLCMode::Remote; }
     DLCStage Stage() const override { return _stage; }
     std::string Version() const override { return _version; }
-    std::string FullBaseURI() const override { return "https://" + host + "/" + _bucketName + "/" + _version; }
+    std::string FullBaseURI() const override;
 
 private:
     DLCStage _stage;

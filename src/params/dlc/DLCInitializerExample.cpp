@@ -1,11 +1,11 @@
 #include "params/dlc/DLCInitializerExample.h"
 
-#include "engine/content/AssetSystem.h"
 #include "engine/core/Log.h"
 #include "engine/core/Types.h"
 #include "params/dlc/DLCConfigFactory.h"
 #include "params/dlc/DLCManager.h"
 #include "params/dlc/WebRequestWrapper.h"
+#include "params/dlc/remote/RemoteAssetSystem.h"
 
 REGISTER_TYPE(DLCInitializerExample)
 
@@ -19,7 +19,8 @@ void DLCInitializerExample::InitializeDLC()
 {
     if (_manager)
         return;
-    _manager = std::make_shared<DLCManager>(std::make_shared<AssetSystem>(), std::make_shared<WebRequestWrapper>());
+    AssetSystem::Current = std::make_shared<RemoteAssetSystem>();
+    _manager = std::make_shared<DLCManager>(*AssetSystem::Current, std::make_shared<WebRequestWrapper>());
     _manager->StateChanged.Add(this,
                                [](DLCManagerState state)
                                {

@@ -3,6 +3,7 @@
 #include "engine/content/AssetSystem.h"
 #include "engine/core/Log.h"
 #include "params/dlc/CheckForUpdatesDLCOperation.h"
+#include "params/dlc/DLCDownloadManager.h"
 
 #include <boost/algorithm/string/replace.hpp>
 
@@ -42,6 +43,7 @@ DLCStateOperation DLCManager::Initialize()
         return Refused("DLC Manager can only be initialized once");
     if (_initialization)
         return Refused("Initialization operation is already being executed");
+    DownloadManager = std::make_shared<DLCDownloadManager>();
     return Start(_initialization, std::make_shared<InitializationDLCOperation>(*_assetSystem),
                  " Initialization Failed:\n",
                  [this](DLCManagerState)

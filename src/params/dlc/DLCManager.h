@@ -6,6 +6,7 @@
 
 class AssetSystem;
 class BaseAssetSystemDLCOperation;
+struct IDLCDownloadManager;
 
 /// Configures the asset system, looks whether remote content changed, and updates it. What isn't allowed in the current
 /// state comes back as a failed operation.
@@ -14,6 +15,7 @@ class DLCManager : public IDLCManager, public std::enable_shared_from_this<DLCMa
 public:
     /// Hears every location that is loaded.
     std::function<void(const std::string& location)> AssetRequested;
+    std::shared_ptr<IDLCDownloadManager> DownloadManager; // from Initialize on
 
     DLCManager(std::shared_ptr<AssetSystem> assetSystem, std::shared_ptr<IWebRequest> webRequest);
     ~DLCManager() override;

@@ -4,9 +4,10 @@
 
 #include <fmt/format.h>
 #include <functional>
+#include <map>
 #include <stdexcept>
 #include <string>
-#include <vector>
+#include <utility>
 
 enum class DLCOperationStatus
 {
@@ -30,16 +31,20 @@ public:
     DLCOperationStatus Status() const { return _status; }
     const std::string& ErrorMessage() const { return _errorMessage; }
     const T& Result() const { return _result; }
+    float Progress() const { return _progress; }
     bool IsComplete() const { return _isComplete; }
 
-    /// Runs when the operation ends, or at once when it has ended.
-    void OnCompleted(Handler handler)
+    /// Runs when the operation ends, or at once when it has ended. The number is for RemoveCompleted.
+    int OnCompleted(Handler handler)
     {
+        const int number = ++_handlersAdded;
         if (_isComplete)
             handler(*this);
         else
-            _completed.push_back(std::move(handler));
+            _completed[number] = std::move(handler);
+        return number;
     }
+    void RemoveCompleted(int handler) { _completed.erase(handler); }
 
     void SetStatus(DLCOperationStatus status)
     {
@@ -48,6 +53,15 @@ public:
             throw std::logic_error(
                 fmt::format("Operation state cannot be set to ${} from ${}", EnumName(status), EnumName(_status)));
         _status = status;
+    }
+    void SetProgress(float progress)
+    {
+        RequireOpen();
+        if (!(progress >= 0 && progress <= 1))
+            throw std::out_of_range(fmt::format("Value out of range [{}]. Value must be between 0 and 1", progress));
+        if (progress < _progress)
+            throw std::logic_error("Progress can only increase in value");
+        _progress = progress;
     }
     void SetErrorMessage(std::string message)
     {
@@ -65,7 +79,7 @@ public:
         if (_status < DLCOperationStatus::Success)
             throw std::logic_error(fmt::format("Current state is ${} but marked as complete", EnumName(_status)));
         _isComplete = true;
-        for (const Handler& handler : std::exchange(_completed, {}))
+        for (const auto& [number, handler] : std::exchange(_completed, {}))
             handler(*this);
     }
 
@@ -80,7 +94,9 @@ private:
     std::string _errorMessage;
     T _result{};
     bool _isComplete = false;
-    std::vector<Handler> _completed;
+    float _progress = 0;
+    std::map<int, Handler> _completed;
+    int _handlersAdded = 0;
 };
 
 class DLCOperationFactory
@@ -102,6 +118,7 @@ private:
     static std::shared_ptr<DLCOperation<T>> Create(DLCOperationStatus status, std::string message, T value)
     {
         auto operation = std::make_shared<DLCOperation<T>>();
+        operation->SetProgress(1);
         operation->SetStatus(status);
         operation->SetErrorMessage(std::move(message));
         operation->SetResult(std::move(value));

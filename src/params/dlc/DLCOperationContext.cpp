@@ -11,8 +11,10 @@ bool DLCOperationContext::AreUpdatesAvailable() const
 void DLCOperationContext::InspectResource(const std::string& location)
 {
     static const std::regex catalogRegEx("catalog.*\\.hash", std::regex::icase);
+    // A folder may well be called "catalog" too.
+    const auto lastPart = std::ptrdiff_t(location.rfind('/') + 1);
     std::smatch fileName;
-    if (!std::regex_search(location, fileName, catalogRegEx))
+    if (!std::regex_search(location.begin() + lastPart, location.end(), fileName, catalogRegEx))
         return;
     DLCCatalogInfo& info = CatalogInfos[fileName.str()];
     (location.starts_with("http") ? info.RemoteAddress : info.LocalAddress) = location;

@@ -187,9 +187,9 @@ void Events::LogSceneLoadTime(const std::string& sceneName, double timeInMillise
                                         {"is_running_transitions", isRunningTransitions}});
 }
 
-void Events::LogAddressableSceneLoadFinished(const std::string& sceneName, double timeInMilliseconds, bool didTimeOut,
-                                             const std::string& operationStatus, const std::string& operationException,
-                                             int sceneRequestCount)
+void Events::LogDownloadableSceneLoadFinished(const std::string& sceneName, double timeInMilliseconds, bool didTimeOut,
+                                              const std::string& operationStatus, const std::string& operationException,
+                                              int sceneRequestCount)
 {
     const IDLCConfig* config = AppInterface::DLCManager ? AppInterface::DLCManager->CurrentConfig() : nullptr;
     LogCustomEvent("addressable_scene_load_times",

@@ -63,7 +63,7 @@ public:
                                const OrderedMap<std::string, double>& stepExecutionTimes);
     static void LogSceneLoadTime(const std::string& sceneName, double timeInMilliseconds, bool isRunningTransitions);
     /// Of a level that isn't part of the installed game.
-    static void LogAddressableSceneLoadFinished(const std::string& sceneName, double timeInMilliseconds,
-                                                bool didTimeOut, const std::string& operationStatus,
-                                                const std::string& operationException, int sceneRequestCount);
+    static void LogDownloadableSceneLoadFinished(const std::string& sceneName, double timeInMilliseconds,
+                                                 bool didTimeOut, const std::string& operationStatus,
+                                                 const std::string& operationException, int sceneRequestCount);
 };

@@ -152,20 +152,22 @@ Routine SceneTransitionManager::LoadScene(Ref<SceneManifestEntry> scene, bool tr
     CurrentScene = scene; // the level asks for it while it is created
     if (!scene)
         co_return;
-    if (!scene->downloadReference.empty())
+    const bool isRemote = !scene->downloadReference.empty();
+    if (isRemote)
+        co_await LoadDownloadableScene(scene);
+    Ref<GameLevel> level;
+    if (!isRemote || _didDownloadableSceneSucceed)
     {
-        co_await DownloadScene(scene);
-        if (!_didDownloadableSceneSucceed)
-        {
-            CurrentScene = nullptr;
-            journey.reset();
-            co_await FallBackToHome();
-            co_return;
-        }
+        ShowStage(loadingText, isRemote ? 1 : 0.75f);
+        co_await NextFrame();
+        level = OpenScene(*scene);
     }
-    ShowStage(loadingText, _didDownloadableSceneSucceed ? 1 : 0.75f);
-    co_await NextFrame();
-    Ref<GameLevel> level = OpenScene(*scene);
+    if (!level && isRemote)
+    {
+        journey.reset();
+        co_await FallBackToHome();
+        co_return;
+    }
     if (!level)
     {
         CurrentScene = nullptr;
@@ -210,6 +212,8 @@ Routine SceneTransitionManager::LeaveCurrentScene()
             Scene::SetActive(*own);
         if (Scene* old = Scene::Find(CurrentScene->sceneName))
             Scene::Unload(*old);
+        if (!CurrentScene->downloadReference.empty())
+            ReleaseDownload(*CurrentScene);
         GameLevel::Current = nullptr;
     }
     ShowStage(cleanupText, 0.5f);

@@ -4,6 +4,7 @@
 #include "engine/core/Event.h"
 
 class GameLevel;
+class SceneDownload;
 class SceneManifestEntry;
 
 struct SceneTransitionState
@@ -56,7 +57,10 @@ private:
     bool _isWaitingForFilm = false;
 
     // Of levels that aren't part of the installed game
-    Routine DownloadScene(Ref<SceneManifestEntry> entry);
+    Routine LoadDownloadableScene(Ref<SceneManifestEntry> entry);
     Routine FallBackToHome();
+    void ReleaseDownload(const SceneManifestEntry& entry);
+    std::map<std::string, std::shared_ptr<SceneDownload>> _downloadOperations; // by scene, for as long as it is open
     bool _didDownloadableSceneSucceed = false;
+    bool _isFallingBackToHome = false;
 };

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/core/Files.h"
+#include "params/dlc/remote/ContentCatalog.h"
+
+/// The levels that have been downloaded, one folder for each: whole, or not there. For any thread.
+class LevelCache
+{
+public:
+    explicit LevelCache(Files::Path folder) : _folder(std::move(folder)) {}
+
+    Files::Path FolderOf(const ContentCatalog::Level& level) const
+    {
+        return _folder / level.reference / level.Version();
+    }
+    /// This version, and every file as the catalog says.
+    bool Has(const ContentCatalog::Level& level) const;
+    /// `contents` stand beside the level's files. Older versions go when this one is there.
+    void Store(const ContentCatalog::Level& level, const std::vector<std::string>& contents) const;
+
+private:
+    Files::Path _folder;
+};

@@ -1,0 +1,67 @@
+#include "params/dlc/remote/LevelDownload.h"
+
+#include "engine/content/Content.h"
+#include "engine/core/CallThreads.h"
+#include "engine/core/Task.h"
+#include "params/dlc/remote/ContentHost.h"
+
+namespace
+{
+/// It takes as long as it takes: who waits for it gives up when nothing arrives.
+Files::Path Bring(const ContentCatalog::Level& level, const std::vector<std::string>& addresses,
+                  const LevelCache& cache, std::atomic<std::size_t>& arrived, const std::stop_token& stop)
+{
+    level.RequireHarmless();
+    if (cache.Has(level))
+        return cache.FolderOf(level);
+    std::vector<std::string> contents;
+    for (std::size_t i = 0; i < level.files.size(); ++i)
+    {
+        const ContentCatalog::File& file = level.files[i];
+        contents.push_back(
+            ContentHost::Fetch(addresses[i], {file.size, {}}, stop, [&](std::size_t bytes) { arrived += bytes; }));
+        if (!file.Is(contents.back()))
+            throw std::runtime_error(file.path + " is not the file that the catalog names");
+    }
+    cache.Store(level, contents);
+    return cache.FolderOf(level);
+}
+}
+
+std::shared_ptr<SceneDownload> LevelDownload::Start(const ContentCatalog::Level& level,
+                                                    const std::vector<std::string>& addresses, const LevelCache& cache)
+{
+    const auto download = std::make_shared<LevelDownload>();
+    download->_size = level.Size();
+    const Task<Files::Path> folder;
+    CallThreads::Run(download->_stop.get_token(), [=, arrived = download->_arrived](std::stop_token stop)
+                     { folder.Run([&] { return Bring(level, addresses, cache, *arrived, stop); }); });
+    folder.Then(
+        [wanted = std::weak_ptr(download)](const Task<Files::Path>& done)
+        {
+            const auto self = wanted.lock();
+            if (!self)
+                return;
+            try
+            {
+                Content::Mount(self->_mounted = done.Result());
+                self->_status = Status::Succeeded;
+            }
+            catch (const std::exception& failure)
+            {
+                self->Fail(failure.what());
+            }
+        });
+    return download;
+}
+
+LevelDownload::~LevelDownload()
+{
+    _stop.request_stop();
+    Content::Unmount(_mounted);
+}
+
+float LevelDownload::PercentComplete() const
+{
+    return _status == Status::Succeeded ? 1 : float(*_arrived) / float(_size + 1);
+}

@@ -1,0 +1,244 @@
+#include "Logged.h"
+#include "app/KeptTown.h"
+#include "backend/LoopbackServer.h"
+#include "engine/content/Content.h"
+#include "engine/scene/SceneSearch.h"
+#include "engine/ui/Image.h"
+#include "frame/config/GameConfig.h"
+#include "frame/levels/SceneEnteringMenu.h"
+#include "frame/levels/SceneManifest.h"
+#include "frame/startup/LifeCycleManager.h"
+#include "params/dlc/DLCConfigFactory.h"
+#include "params/dlc/remote/ContentCatalog.h"
+#include "params/dlc/remote/ContentHost.h"
+#include "ui/windows/QuestionWindow.h"
+#include "world/travel/SceneTransitionManager.h"
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include <boost/algorithm/string/replace.hpp>
+
+using namespace std::chrono_literals;
+
+namespace
+{
+/// A build whose second expedition is the harbour, which only a server has.
+class Downloads : public KeptTown
+{
+protected:
+    using Meddling = std::function<void(const std::string& path, Reply&)>;
+
+    Downloads() { Found(); }
+    ~Downloads() override
+    {
+        game.reset();
+        server.Stop();
+        std::filesystem::remove_all(work);
+    }
+
+    void Publish(const std::string& sign)
+    {
+        Files::Write(work / "levels/Harbour/Harbour/Sign.json", R"({ "tag": ")" + sign + "\" }");
+        Files::Write(
+            work / "levels/Harbour/Scenes/Harbour.json",
+            R"({ "extends": "@Scenes/Expedition2", "override": { "Expedition2": { "children": { "Sign": { "extends": "@Harbour/Sign" } } } } })");
+        ASSERT_EQ(std::system(fmt::format("tools/pack-levels {0}/levels {0}/host/bucket/v1", work.string()).c_str()),
+                  0);
+    }
+    void ChangeCatalog(const std::string& from, const std::string& to)
+    {
+        const Files::Path host = work / "host/bucket/v1/Android";
+        const std::string text = boost::replace_all_copy(*Files::Read(host / "catalog_1.json"), from, to);
+        Files::Write(host / "catalog_1.json", text);
+        Files::Write(host / "catalog_1.hash", ContentCatalog::HashOf(text));
+    }
+    void Meddle(Meddling how)
+    {
+        const std::scoped_lock guard(lock);
+        meddling = std::move(how);
+    }
+    Reply Serve(const ReceivedRequest& request)
+    {
+        const auto file = Files::Read(work / "host" / request.path.substr(1));
+        Reply reply{file ? 200 : 404, file.value_or("")};
+        filesAsked += request.path.find("/files/") != std::string::npos;
+        const std::scoped_lock guard(lock);
+        if (meddling)
+            meddling(request.path, reply);
+        return reply;
+    }
+
+    void Start()
+    {
+        game.reset();
+        Files::Write(work / "DLC/DLC_GCloud_Android_Default.json", R"({ "BucketName": "bucket", "Version": "v1" })");
+        DLCConfigFactory::resourceFolder = work;
+        GameConfig& config = Content::Asset<GameConfig>("Config/Players");
+        config.DLCScheme = "http";
+        config.DLCCloudStorageHost = server.Url().substr(std::strlen("http://"));
+        Harbour().downloadReference = Harbour().sceneName = "Harbour";
+        game.emplace(Launch{.dataFolder = folder});
+        Renderer::Close();
+        PlayUntil([] { return !LifeCycleManager::Instance().IsExecutingStartupQueue(); });
+    }
+    static SceneManifestEntry& Harbour() { return Content::Asset<SceneManifestEntry>("Levels/Expedition2"); }
+
+    /// The server works in real time, so the game's must not run away.
+    void PlayUntil(const std::function<bool()>& isThere)
+    {
+        for (const auto end = std::chrono::steady_clock::now() + 30s; !isThere(); std::this_thread::sleep_for(2ms))
+        {
+            ASSERT_LT(std::chrono::steady_clock::now(), end) << logged.Text();
+            game->Wait(0.017f);
+            if (const auto* screen = Scene::FindFirst<SceneEnteringMenu>(); screen && screen->loadingBar->IsRunning())
+                bar.insert(screen->loadingBar->fillAmount);
+        }
+    }
+    void GoTo(SceneManifestEntry& level)
+    {
+        AppInterface::SceneTransitionManager->GoToGameLevel(level, false);
+        game->Wait(0.05f);
+        PlayUntil([] { return !Scene::FindFirst<SceneEnteringMenu>() || Scene::FindFirst<QuestionWindow>(); });
+    }
+    /// What the harbour's sign says, or the level in which the player is instead.
+    static std::string Seen()
+    {
+        const SceneObject* sign = GameLevel::Current->Object().FindChild("Sign");
+        return sign ? sign->tag : GameLevel::Current->LevelIdentifier();
+    }
+    std::map<Files::Path, std::string> Cached() const
+    {
+        std::map<Files::Path, std::string> files;
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder / "Downloads/Levels"))
+            if (entry.is_regular_file())
+                files[entry.path()] = *Files::Read(entry.path());
+        return files;
+    }
+
+    const Files::Path work = folder.string() + "-catalogs";
+    const Logged logged;
+    std::set<float> bar;
+    std::atomic<int> filesAsked = 0;
+    std::mutex lock;
+    Meddling meddling;
+    LoopbackServer server{[this](const ReceivedRequest& request) { return Serve(request); }};
+};
+
+struct Mishap
+{
+    const char* name;
+    const char* logged;
+    const char* path = nullptr; // what the catalog says in place of the sign's
+    void (*meddle)(Reply&) = nullptr;
+};
+const Mishap mishaps[] = {
+    {"Stall", "Operation timed-out", nullptr, [](Reply& reply) { reply.delay = 60s; }},
+    {"WrongHash", "is not the file that the catalog names", nullptr, [](Reply& reply) { reply.body[4] ^= 1; }},
+    {"CutOff", "didn't come (0)", nullptr, [](Reply& reply) { reply.cutAfter = 48; }},
+    {"Endless", "larger than it may be", nullptr, [](Reply& reply) { reply.body += " "; }},
+    {"LeavesTheCache", "may not bring", "../../../../GameData/Sign.json"},
+    {"Script", "may not bring", "Scripts/Sign.js"},
+    {"BuiltIn", "may not replace", "Items/Tomato.json"},
+    {"Unreadable", "is not loaded after operation completed", "Harbour/Other.json"},
+};
+
+class FailingDownloads : public Downloads, public testing::WithParamInterface<int>
+{
+};
+}
+
+TEST_F(Downloads, ALevelComesOnceIsPlayedWithoutTheServerAndIsRenewed)
+{
+    Publish("first");
+    Meddle([](const std::string&, Reply& reply) { reply.delay = 100ms; });
+    Start();
+    EXPECT_EQ(filesAsked, 0);
+    GoTo(Harbour());
+    EXPECT_EQ(Seen(), "first");
+    EXPECT_EQ(filesAsked, 2);
+    EXPECT_THAT(bar, testing::IsSupersetOf({0.f, 0.25f, 0.5f, 1.f}));
+    EXPECT_THAT(bar, testing::Contains(testing::AllOf(testing::Gt(0), testing::Lt(0.25f)))); // the small file is there
+    GoTo(SceneManifest::Instance().Home());
+    EXPECT_FALSE(Content::Find("Harbour/Sign"));
+    GoTo(Harbour());
+    EXPECT_EQ(filesAsked, 2);
+    EXPECT_EQ(logged.Count("ownload"), 0) << logged.Text();
+
+    server.Stop();
+    Start();
+    EXPECT_EQ(Seen(), "first");
+
+    Publish("second");
+    server.Start();
+    Start();
+    EXPECT_EQ(Seen(), "second");
+    EXPECT_EQ(Cached().size(), 2u);
+
+    Files::Write(Cached().begin()->first, "{ \"tag\": \"mouldy\" }");
+    Files::Write(folder / "Downloads/catalog_1.json", "{");
+    Start();
+    EXPECT_EQ(Seen(), "second");
+}
+
+TEST_F(Downloads, ACatalogWithAWrongHashLeavesTheOldOne)
+{
+    Publish("first");
+    Start();
+    GoTo(Harbour());
+    Publish("second");
+    Meddle([](const std::string& path, Reply& reply) { reply.body += path.ends_with(".json") ? " " : ""; });
+    Start();
+    EXPECT_TRUE(logged.Has("Update failed: The catalog is not the one")) << logged.Text();
+    EXPECT_EQ(Seen(), "first");
+}
+
+TEST_P(FailingDownloads, LeadHomeAndLeaveTheOldCopy)
+{
+    const Mishap& mishap = mishaps[GetParam()];
+    Publish("first");
+    Start();
+    GoTo(Harbour());
+    GoTo(SceneManifest::Instance().Home());
+    const auto oldCopy = Cached();
+
+    Publish("second");
+    if (mishap.path)
+        ChangeCatalog("Harbour/Sign.json", mishap.path);
+    Start();
+    if (mishap.meddle)
+        Meddle([&](const std::string&, Reply& reply) { mishap.meddle(reply); });
+    GoTo(Harbour());
+    EXPECT_TRUE(logged.Has(mishap.logged)) << logged.Text();
+    EXPECT_FALSE(logged.Has("There is no download"));
+    EXPECT_EQ(Seen(), "Home");
+    if (std::string(mishap.name) != "Unreadable") // that one has arrived as the catalog says
+        EXPECT_EQ(Cached(), oldCopy);
+    EXPECT_FALSE(std::filesystem::exists(folder / "GameData/Sign.json"));
+
+    auto* alert = Scene::FindFirst<QuestionWindow>();
+    ASSERT_TRUE(alert);
+    EXPECT_THAT(alert->questionText->text, testing::HasSubstr("We took you back to your home area"));
+    alert->confirmButton->onClick.Raised.Raise();
+    PlayUntil([] { return !Scene::FindFirst<SceneEnteringMenu>(); });
+}
+INSTANTIATE_TEST_SUITE_P(Downloads, FailingDownloads, testing::Range(0, int(std::size(mishaps))),
+                         [](const auto& info) { return mishaps[info.param].name; });
+
+TEST(ContentHost, FollowsRedirectsButNotIntoTheOpen)
+{
+    const LoopbackServer server(
+        [](const ReceivedRequest& request) -> Reply
+        {
+            const std::map<std::string, std::string> moved{
+                {"/old", "/new"}, {"/open", "http://host.invalid/new"}, {"/loop", "/loop"}};
+            if (moved.contains(request.path))
+                return {301, "moved", {{"Location", moved.at(request.path)}}};
+            return {200, "here"};
+        });
+    const WebResponse found = ContentHost::Get(server.Url() + "/old", {}, {});
+    EXPECT_EQ(found.Text, "here");
+    EXPECT_EQ(found.RequestURL + " " + found.FinalURL, server.Url() + "/old " + server.Url() + "/new");
+    EXPECT_EQ(ContentHost::Get(server.Url() + "/open", {}, {}).Error,
+              "Content must come by https: http://host.invalid/new");
+    EXPECT_EQ(ContentHost::Get(server.Url() + "/loop", {}, {}).Error, "Too many redirects");
+}
