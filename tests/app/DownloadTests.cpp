@@ -97,7 +97,7 @@ protected:
     void GoTo(SceneManifestEntry& level)
     {
         AppInterface::SceneTransitionManager->GoToGameLevel(level, false);
-        game->Wait(0.05f);
+        game->Wait(0.017f);
         PlayUntil([] { return !Scene::FindFirst<SceneEnteringMenu>() || Scene::FindFirst<QuestionWindow>(); });
     }
     /// What the harbour's sign says, or the level in which the player is instead.

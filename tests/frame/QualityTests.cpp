@@ -1,7 +1,10 @@
 #include "Logged.h"
+#include "app/KeptTown.h"
 #include "engine/Engine.h"
 #include "engine/content/TemplateReader.h"
 #include "engine/platform/FramePace.h"
+#include "engine/scene/SceneSearch.h"
+#include "engine/view/Picture.h"
 #include "engine/view/QualityLevels.h"
 #include "frame/quality/QualitySettingsManager.h"
 
@@ -73,4 +76,20 @@ TEST_F(Quality, ModelsOfTheOtherPlatformAreToldByFamilyAndNumbers)
         EXPECT_EQ(std::pair(manager.CurrentQualityIndex, manager.CurrentPlatformQualityIndex), std::pair(rule, quality))
             << model;
     }
+}
+
+TEST_F(KeptTown, NoMistDriftsOverThePlainestOne)
+{
+    const auto wispsAt = [this](const char* quality)
+    {
+        game.reset();
+        game.emplace(Launch{.dataFolder = folder});
+        Renderer::Close();
+        QualitySettingsManager::Main->SetQualitySetting(quality);
+        game->Wait(2);
+        return std::ranges::count(Scene::FindAll<Picture>(), Sprite{"Wisp"}, &Picture::sprite);
+    };
+    Found();
+    EXPECT_GT(wispsAt("High_Android"), 0);
+    EXPECT_EQ(wispsAt("BELOW_MIN_SPEC"), 0);
 }
