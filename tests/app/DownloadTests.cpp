@@ -16,6 +16,7 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "params/dlc/IDLCManager.h"
 #include <boost/algorithm/string/replace.hpp>
 
 using namespace std::chrono_literals;
@@ -74,6 +75,7 @@ protected:
         Files::Write(work / "DLC/DLC_GCloud_Android_Default.json", R"({ "BucketName": "bucket", "Version": "v1" })");
         DLCConfigFactory::resourceFolder = work;
         GameConfig& config = Content::Asset<GameConfig>("Config/Players");
+        config.DLCIsLocal = false;
         config.DLCScheme = "http";
         config.DLCCloudStorageHost = server.Url().substr(std::strlen("http://"));
         Harbour().downloadReference = Harbour().sceneName = "Harbour";
@@ -241,4 +243,12 @@ TEST(ContentHost, FollowsRedirectsButNotIntoTheOpen)
     EXPECT_EQ(ContentHost::Get(server.Url() + "/open", {}, {}).Error,
               "Content must come by https: http://host.invalid/new");
     EXPECT_EQ(ContentHost::Get(server.Url() + "/loop", {}, {}).Error, "Too many redirects");
+}
+
+TEST_F(KeptTown, AsShippedMissesNoRemoteContent)
+{
+    const Logged logged;
+    Found();
+    EXPECT_EQ(AppInterface::DLCManager->CurrentConfig()->Mode(), DLCMode::Local);
+    EXPECT_FALSE(logged.Has("DLC")) << logged.Text();
 }

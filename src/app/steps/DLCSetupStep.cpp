@@ -55,6 +55,9 @@ void DLCSetupStep::StartupExecution(ExecutionStepQueue&, const StepMetadata&)
 
 std::shared_ptr<IDLCConfig> DLCSetupStep::CreateDLCConfig()
 {
+    if (AppInterface::Config->DLCIsLocal)
+        return DLCConfigFactory::CreateConfiguration<LocalDLCConfig>();
+
     const auto take = [](const std::string& given, std::string& setting) { setting = given.empty() ? setting : given; };
     take(AppInterface::Config->DLCScheme, ContentHostSettings::scheme);
     take(AppInterface::Config->DLCCloudStorageHost, ContentHostSettings::cloudStorageHost);

@@ -16,6 +16,7 @@ public:
     std::string MorvoCustomServerVersion; // empty: made from the application's version
     std::string MorvoBaseDomain;          // of the servers, with its leading dot; empty: there are none to reach
     std::string QSModuleVersion;          // of the scripts on the server; empty: the game is played offline
+    bool DLCIsLocal = false;              // every level is built in, so that no configuration is missed
     std::string DLCScheme, DLCCloudStorageHost, DLCClientApiHostSuffix; // where levels come from; empty: as usual
     int QSDebugPort = 0;
     bool QSWaitDebugger = false;
@@ -34,5 +35,6 @@ public:
              (isProduction, _useCrossDeviceIdentifiers, UseEmailAccounts, SupportEmail, ChatAppId,
               MorvoUseProductionServer, MorvoAppId, MorvoCustomServerVersion, MorvoBaseDomain, QSModuleVersion,
               QSDebugPort, QSWaitDebugger, AnalyticsHost, DiagnosticTimeHost, DiagnosticContentHost, DiagnosticBucketId,
-              DiagnosticEntryId, DiagnosticVersionId, DLCScheme, DLCCloudStorageHost, DLCClientApiHostSuffix))
+              DiagnosticEntryId, DiagnosticVersionId, DLCIsLocal, DLCScheme, DLCCloudStorageHost,
+              DLCClientApiHostSuffix))
 };
