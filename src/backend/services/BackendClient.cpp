@@ -20,7 +20,7 @@ public:
         if (_call.write)
         {
             Morvo::JsonWriter writer;
-            _call.write(writer);
+            _call.write({wire, writer});
             wire.content = writer.Text();
         }
         return wire;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/sdk/runtime/MorvoServiceClient.h"
+#include "backend/sdk/transform/JsonMarshallerContext.h"
 #include "backend/services/SdkNames.h"
 #include "backend/services/WireRecords.h"
 #include "engine/core/CallThreads.h"
@@ -67,7 +68,7 @@ private:
         std::string_view name;
         std::string_view path;
         std::span<const FailureKind> failures;
-        std::function<void(Morvo::JsonWriter&)> write;
+        std::function<void(const Morvo::JsonMarshallerContext&)> write;
         Answer (*read)(Morvo::JsonUnmarshallerContext&);
     };
     class CallRequest;
@@ -79,7 +80,7 @@ private:
     {
         Call call{operation.name, operation.path, operation.failures, nullptr, &Read<Response>};
         if constexpr (!std::is_same_v<Request, Nothing>)
-            call.write = [&](Morvo::JsonWriter& writer) { WireRecords::Write(writer, request); };
+            call.write = [&](const auto& context) { WireRecords::Write(context.writer, request); };
         const Answer answer = Send(call, stop, isAsync);
         return answer ? std::move(dynamic_cast<Response&>(*answer)) : Response();
     }

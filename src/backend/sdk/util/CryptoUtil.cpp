@@ -28,6 +28,13 @@ std::string DigestOf(Digest::Algorithm algorithm, Stream& stream)
     return digest.Finish();
 }
 
+const EVP_MD* MethodOf(Digest::Algorithm algorithm)
+{
+    return algorithm == Digest::Algorithm::MD5    ? EVP_md5()
+           : algorithm == Digest::Algorithm::SHA1 ? EVP_sha1()
+                                                  : EVP_sha256();
+}
+
 void RequireDigest(bool succeeded)
 {
     if (!succeeded)
@@ -37,8 +44,7 @@ void RequireDigest(bool succeeded)
 
 Digest::Digest(Algorithm algorithm) : _state(EVP_MD_CTX_new(), EVP_MD_CTX_free)
 {
-    RequireDigest(_state && EVP_DigestInit(static_cast<EVP_MD_CTX*>(_state.get()),
-                                           algorithm == Algorithm::MD5 ? EVP_md5() : EVP_sha256()));
+    RequireDigest(_state && EVP_DigestInit(static_cast<EVP_MD_CTX*>(_state.get()), MethodOf(algorithm)));
 }
 
 void Digest::Append(std::string_view bytes)

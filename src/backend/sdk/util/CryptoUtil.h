@@ -22,6 +22,7 @@ public:
     enum class Algorithm
     {
         MD5,
+        SHA1,
         SHA256
     };
 
