@@ -264,7 +264,7 @@ TEST_F(Accounts, WhoGetsNoNewAccountMayTryAgainOrLogInWithoutSpoilingTheOldOne)
     Fill("Frame/Email", {address, "tomato soup"});
     ASSERT_TRUE(Sees("Login success."));
 
-    backend.Refuse(404, "NotFound");
+    backend.Refuse(404, "NotFound", "/quillstone/doActions");
     Press("Confirm");
     ASSERT_TRUE(Sees("The game of this account can't be loaded."));
     Open("laptop");

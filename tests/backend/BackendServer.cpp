@@ -32,18 +32,19 @@ void EncodeBrotli(Reply& reply)
 void BackendServer::AnswerInstead(Reply answer)
 {
     std::scoped_lock guard(_lock);
-    _surprises.emplace_back(std::move(answer), nullptr);
+    _surprises.push_back({std::move(answer), nullptr, {}});
 }
 
-void BackendServer::Refuse(int status, const std::string& code)
+void BackendServer::Refuse(int status, const std::string& code, const std::string& path)
 {
-    AnswerInstead(Refusal(status, code));
+    std::scoped_lock guard(_lock);
+    _surprises.push_back({Refusal(status, code), nullptr, path});
 }
 
 void BackendServer::Spoil(std::function<void(Reply&)> change)
 {
     std::scoped_lock guard(_lock);
-    _surprises.emplace_back(std::nullopt, std::move(change));
+    _surprises.push_back({std::nullopt, std::move(change), {}});
 }
 
 void BackendServer::ConfirmMail(const std::string& email)
@@ -89,9 +90,10 @@ Reply BackendServer::Handle(const ReceivedRequest& request)
     _requests.push_back(request);
     std::optional<Reply> reply;
     std::function<void(Reply&)> change;
-    if (!_surprises.empty())
+    if (!_surprises.empty() && request.path.starts_with(_surprises.front().path))
     {
-        std::tie(reply, change) = _surprises.front();
+        reply = _surprises.front().answer;
+        change = _surprises.front().change;
         _surprises.pop_front();
     }
     if (!reply)

@@ -24,7 +24,8 @@ public:
 
     /// Answers the next request with this and does nothing else.
     void AnswerInstead(Reply answer);
-    void Refuse(int status, const std::string& code);
+    /// With a path, requests to the others pass meanwhile.
+    void Refuse(int status, const std::string& code, const std::string& path = {});
     /// Carries out the next request and changes its answer on the way: a delay, a cut, another status.
     void Spoil(std::function<void(Reply&)> change);
 
@@ -51,6 +52,13 @@ private:
         Json models = Json::array();
     };
 
+    struct Surprise
+    {
+        std::optional<Reply> answer;
+        std::function<void(Reply&)> change;
+        std::string path;
+    };
+
     Reply Handle(const ReceivedRequest& request);
     Reply CarryOut(const ReceivedRequest& request);
     Reply Login(const Json& body);
@@ -60,7 +68,7 @@ private:
 
     mutable std::mutex _lock;
     std::vector<ReceivedRequest> _requests;
-    std::deque<std::pair<std::optional<Reply>, std::function<void(Reply&)>>> _surprises;
+    std::deque<Surprise> _surprises;
     std::list<Account> _accounts;
     int _tokens = 0;
     std::vector<Json> _actions;
