@@ -89,5 +89,5 @@ TEST_F(FirstPlay, MergesClearsOpensHarvestsAndFindsItAllAgain)
     const std::string town = Town();
     game.Play("scene PersistentScene\nwait 3");
     EXPECT_EQ(Town(), town);
-    EXPECT_EQ(logged.Count(), logged.Count("DLC")) << logged.Text();
+    EXPECT_EQ(logged.Count(), 0) << logged.Text();
 }

@@ -66,7 +66,7 @@ TEST_F(WholeGameTest, AsItIsShippedItReachesNobody)
     ASSERT_TRUE(WaitForLevel(game));
     game.Wait(1);
     EXPECT_EQ(AppInterface::UserIDService->UserID(false), std::nullopt);
-    EXPECT_EQ(logged.Count(), logged.Count("DLC")) << logged.Text();
+    EXPECT_EQ(logged.Count(), 0) << logged.Text();
 }
 
 TEST_F(WholeGameTest, TheServiceHearsOfAllThatWasPlayedAlsoBeforeTheFirstLogin)
@@ -102,5 +102,5 @@ TEST_F(WholeGameTest, TheServiceHearsOfAllThatWasPlayedAlsoBeforeTheFirstLogin)
     AppInterface::DataManager->DoAction("SetGoldAction", {{"amount", 4712}});
     EXPECT_TRUE(WaitUntil(game, [&] { return hasArrived(4712); }));
     EXPECT_EQ(backend.Bodies("/userid/login").size(), 1) << "the session was kept";
-    EXPECT_EQ(logged.Count(), logged.Count("DLC")) << logged.Text();
+    EXPECT_EQ(logged.Count(), 0) << logged.Text();
 }

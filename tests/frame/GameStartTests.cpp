@@ -123,5 +123,5 @@ TEST_F(GameStartTest, ANewPlayerAcceptsTheTermsAndTheTownComesBackAsItWas)
     game.Wait(0.1f);
     ASSERT_TRUE(WaitForLevel());
     EXPECT_EQ(Board(), board);
-    EXPECT_EQ(logged.Count(), logged.Count("DLC"));
+    EXPECT_EQ(logged.Count(), 0);
 }

@@ -178,7 +178,7 @@ TEST_F(TownCustomers, TrucksTravelWithWhatCooksInThemAndFindTheirCustomersAgain)
     EXPECT_EQ(finished, 1);
     EXPECT_EQ(GameLevel::Current->Ground->GetItemInPosition(home + glm::ivec2(-1, 0))->instanceID, granny);
     EXPECT_EQ(NPCTrader::Customers().size(), 2u);
-    EXPECT_EQ(logged.Count(), logged.Count("DLC")) << logged.Text();
+    EXPECT_EQ(logged.Count(), 0) << logged.Text();
 }
 
 TEST_F(TownCustomers, ADishWhoseApplianceStayedAtHomeLeadsToTheMap)

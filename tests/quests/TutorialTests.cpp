@@ -25,7 +25,7 @@ protected:
         EXPECT_TRUE(ObjectUniqueName::GetObject("StorageButton")->IsActive());
         EXPECT_TRUE(DailyLogInManager::IsUnlocked());
         EXPECT_EQ(Clock::timeScale, 1);
-        EXPECT_EQ(errors.Count(), errors.Count("DLC")) << errors.Text();
+        EXPECT_EQ(errors.Count(), 0) << errors.Text();
     }
 
     const Logged errors{LogLevel::Error};
