@@ -19,7 +19,6 @@
 
 namespace
 {
-constexpr float frameTime = 1.f / 60;
 constexpr int framesOfTap = 4, framesOfDrag = 20;
 constexpr DateTime firstMoment = DateTime::FromEpoch(1'767'268'800); // noon of 1 January 2026
 constexpr const char* dateFile = "driven-date";

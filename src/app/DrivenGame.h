@@ -42,10 +42,14 @@ public:
     /// For who measures frames: with it every frame is drawn, as for a player.
     std::function<void()> afterFrame;
 
+    float frameTime = 1.f / 60;
+
     void Wait(float seconds);
     void Skip(TimeSpan time);
     void Tap(glm::vec2 point);
     void Drag(glm::vec2 from, glm::vec2 to);
+    void MoveTo(glm::vec2 point);
+    void Press(bool isDown);
 
 private:
     bool Do(const std::string& command, std::istream& words);
@@ -53,8 +57,6 @@ private:
     void End();
     /// Only the frame that ends a command can be looked at.
     void Step(bool isSeen = true);
-    void MoveTo(glm::vec2 point);
-    void Press(bool isDown);
     void Hold(glm::vec2 from, glm::vec2 to);
 
     std::filesystem::path _dataFolder;

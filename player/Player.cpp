@@ -1,0 +1,112 @@
+#include "Player.h"
+
+#include "Sight.h"
+#include "app/DrivenGame.h"
+#include "frame/AppInterface.h"
+#include "quests/Quest.h"
+#include "quests/QuestManager.h"
+#include "ui/menus/DefaultMenu.h"
+#include "world/GameLevel.h"
+
+namespace
+{
+constexpr int movesOfASitting = 450;
+constexpr int mostTurnsForAStep = 900;
+constexpr double longestWaitAtTheScreen = 180;
+
+int StepsTaken()
+{
+    const Managers::QuestManager* quests = AppInterface::QuestManager;
+    int steps = quests ? 100 * int(quests->PastQuests().size()) : 0;
+    if (quests)
+        for (const Quests::Quest* quest : quests->CurrentQuests())
+            steps += quest->CurrentStep();
+    return steps;
+}
+}
+
+void Player::PlayThrough(const std::string& quest)
+{
+    int sittingEnds = mouse.Moves() + movesOfASitting, steps = StepsTaken(), turns = 0;
+    while (!AppInterface::QuestManager || !AppInterface::QuestManager->WasCollected(quest))
+    {
+        if (Move())
+            _waitingFor = 0;
+        else
+            Wait();
+
+        turns = std::exchange(steps, StepsTaken()) == StepsTaken() ? turns + 1 : 0;
+        if (turns > mostTurnsForAStep)
+            throw std::runtime_error("The player is stuck: " + Whereabouts());
+        if (mouse.Moves() > sittingEnds)
+        {
+            QuitAndReturn();
+            sittingEnds += movesOfASitting;
+        }
+    }
+    mouse.Rest(3); // the reward is on its way
+}
+
+bool Player::Move()
+{
+    if (FollowTheGame())
+        return true;
+    if (!GameLevel::Current || !AppInterface::QuestManager->WasCollected("TutorialManager"))
+        return mouse.Rest(1), true;
+
+    _supplies.Forget();
+    if (TakeWhatIsReady())
+        return true;
+    auto quests = AppInterface::QuestManager->CurrentQuests();
+    std::ranges::stable_sort(quests, {}, [](const Quests::Quest* quest) { return -quest->uiPriority; });
+    for (Quests::Quest* quest : quests)
+        if (quest && !quest->IsCompleted() && WorkOn(*quest))
+            return true;
+    _supplies.Reserve();
+    return KeepBusy();
+}
+
+void Player::Wait()
+{
+    // A moment's pause is part of playing: somebody is about to speak, or a guest to walk in.
+    constexpr float moment = 4, glance = 10, teaBreak = 120;
+    if (_waitingFor < 2 * moment)
+        return mouse.Rest(moment), void(_waitingFor += moment);
+
+    const float seconds = _waitingFor < longestWaitAtTheScreen ? glance : teaBreak;
+    if (seconds == teaBreak)
+        _game.Skip(TimeSpan::FromSeconds(seconds));
+    else
+        Mouse(_game).Rest(seconds, 0.5f);
+    secondsWaited += seconds;
+    longestWait = std::max(longestWait, _waitingFor += seconds);
+}
+
+void Player::QuitAndReturn()
+{
+    _fetching.reset();
+    _followedHints.clear();
+    _game.Play("scene PersistentScene");
+    mouse.Rest(3);
+}
+
+bool Player::IsTimeFor(const std::string& errand, double minutes)
+{
+    const DateTime now = DateTime::UtcNow();
+    if (const auto last = _errands.find(errand); last != _errands.end() && now < last->second)
+        return false;
+    _errands[errand] = now + TimeSpan::FromSeconds(minutes * 60);
+    return true;
+}
+
+std::string Player::Whereabouts()
+{
+    std::string text = GameLevel::Current ? GameLevel::Current->LevelIdentifier() : "no level";
+    if (const DefaultMenu* window = Sight::TopWindow())
+        text += ", in " + window->Name();
+    if (AppInterface::QuestManager)
+        for (const Quests::Quest* quest : AppInterface::QuestManager->CurrentQuests())
+            if (quest->debugCurrentStep)
+                text += fmt::format(", {} at {}", quest->Name(), quest->debugCurrentStep->Name());
+    return text;
+}

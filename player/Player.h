@@ -1,0 +1,104 @@
+#pragma once
+
+#include "Mouse.h"
+#include "Supplies.h"
+#include "engine/core/DateTime.h"
+#include "engine/core/Ref.h"
+#include "store/StoreCost.h"
+
+#include <map>
+#include <optional>
+
+class SceneManifestEntry;
+class TapToClear;
+class TutorialCondition;
+namespace Quests
+{
+class Quest;
+}
+
+/// Somebody who plays the story with the mouse, knowing only what the game shows: hands, quest steps, prices, wishes and
+/// where things come from. They spend no gems and no money, and watch no video.
+///
+/// What they make of windows and hands is in PlayerGuided.cpp, of a quest's steps in PlayerTasks.cpp, and what they do
+/// meanwhile in PlayerChores.cpp. Each function there makes a move or a few, and is false when it had none to make.
+class Player
+{
+public:
+    struct Chapter
+    {
+        const char* name;
+        const char* lastQuest;
+    };
+    static constexpr Chapter chapters[] = {{"The first soup", "TutorialManager"},
+                                           {"Market street", "RoadToTheCove"},
+                                           {"Crab Cove", "ChipsForEbb"},
+                                           {"The oven", "APrettyStreet"},
+                                           {"The feast", "TheFeast"}};
+
+    explicit Player(DrivenGame& game) : mouse(game), _game(game) {}
+
+    /// From wherever the town is, until this quest is collected. Throws, and says where, when the story doesn't go on.
+    void PlayThrough(const std::string& quest);
+    /// Only what a dialog, a window or a hand asks for.
+    bool FollowTheGame();
+    /// False when one stays.
+    bool LeaveAllWindows();
+    void QuitAndReturn();
+    /// The level, the window and the step of each quest.
+    static std::string Whereabouts();
+
+    Mouse mouse;
+    // With nothing at all to do. They are no part of the mouse's seconds.
+    double secondsWaited = 0, longestWait = 0;
+    /// What they have done beside the story, and seen to work.
+    std::set<std::string> deeds;
+
+private:
+    bool Move();
+    void Wait();
+    /// True once in so many minutes.
+    bool IsTimeFor(const std::string& errand, double minutes);
+
+    bool ReadDialog();
+    bool AnswerWindow();
+    bool FollowPointer();
+    bool FollowHand();
+    bool IsStillNew(Referable& hint);
+
+    bool WorkOn(Quests::Quest& quest);
+    bool AskTheWay(const Quests::Quest& quest);
+    bool Travel(const SceneManifestEntry* level); // none: home
+    bool Obtain(const Purchasing::StoreCost& price);
+    bool ClearFog(TutorialCondition& task);
+    bool Pay(const TapToClear& cloud);
+    bool Repair(TutorialCondition& task);
+    bool Trade(TutorialCondition& task);
+    bool OpenWindow(const Quests::Quest& quest, TutorialCondition& task);
+    bool Decorate();
+    bool Draw(TutorialCondition& task);
+    bool Compete();
+
+    bool TakeWhatIsReady();
+    bool KeepBusy();
+    bool TakeDishes();
+    bool Serve();
+    bool CookForGuests();
+    bool Shop();
+    bool FillDailyOrders();
+    bool TakeDailyChest();
+    bool OpenChests();
+    bool ClaimDiscoveries();
+    bool ClaimEventPrizes();
+    bool VisitPet();
+    bool Tidy();
+
+    DrivenGame& _game;
+    Supplies _supplies{mouse};
+    std::optional<Purchasing::StoreCost> _fetching; // from home, for a task elsewhere
+    std::set<std::string> _readTasks;
+    std::map<std::string, DateTime> _errands;
+    std::vector<std::pair<Ref<Referable>, int>> _followedHints;
+    double _waitingFor = 0;
+    int _puzzledFor = 0; // looks at a window without a button
+};

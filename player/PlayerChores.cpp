@@ -1,0 +1,204 @@
+// What the player does beside the quests.
+#include "Player.h"
+#include "Sight.h"
+#include "engine/scene/SceneSearch.h"
+#include "frame/AppInterface.h"
+#include "items/info/UnlockableItemView.h"
+#include "items/kinds/Consumable.h"
+#include "items/kinds/Harvestable.h"
+#include "items/kinds/Storable.h"
+#include "items/model/ItemFactory.h"
+#include "items/storage/ItemOverflowBubble.h"
+#include "kitchen/appliances/ApplianceScript.h"
+#include "kitchen/customers/NPCTrader.h"
+#include "kitchen/customers/daily/DailyOrderScript.h"
+#include "progression/chests/DailyLogInManager.h"
+#include "progression/chests/DailyLogInWorldViewScript.h"
+#include "progression/compendium/CompendiumManager.h"
+#include "progression/economy/CurrencyManager.h"
+#include "progression/economy/EnergyManager.h"
+#include "progression/events/TimedEventManager.h"
+#include "progression/pets/PetInstance.h"
+#include "progression/pets/PetViewModel.h"
+#include "world/GameLevel.h"
+
+namespace
+{
+constexpr int energyKeptForQuests = 45;
+constexpr int plenty = 6;        // of a kind on the board
+constexpr float tidyDistance = 5; // cells
+
+std::vector<NPCTrader*> Guests()
+{
+    auto guests = Sight::All<NPCTrader>();
+    std::erase_if(guests, [](const NPCTrader* guest) { return !guest->isCustomer || guest->IsServed(); });
+    return guests;
+}
+}
+
+bool Player::TakeWhatIsReady()
+{
+    const ItemOverflowBubble& bubble = *GameLevel::Current->overflowBubble;
+    return mouse.Press("CollectQuest") || mouse.Press("CollectRecipe") || TakeDishes() || TakeDailyChest() ||
+           (!bubble.StoredItems().empty() && IsTimeFor("overflow", 1) && mouse.Tap(bubble, bubble.Object().Position()));
+}
+
+bool Player::KeepBusy()
+{
+    return Serve() || OpenChests() || CookForGuests() || FillDailyOrders() || ClaimEventPrizes() ||
+           (IsTimeFor("discoveries", 15) && ClaimDiscoveries()) || (IsTimeFor("pet", 20) && VisitPet()) || Tidy();
+}
+
+// ---- The kitchen
+
+bool Player::TakeDishes()
+{
+    const auto stoves = Sight::All<ApplianceScript>();
+    const auto ready = std::ranges::find_if(stoves, &ApplianceScript::IsCookingReady);
+    return ready != stoves.end() && mouse.Tap(*(*ready)->BaseItem());
+}
+
+bool Player::Serve()
+{
+    for (const NPCTrader* guest : Guests())
+        if (guest->desiredItem->HasAnyStored() && !_supplies.IsReserved(*guest->desiredItem) && !_fetching)
+            return mouse.Tap(*guest->BaseItem());
+    return false;
+}
+
+bool Player::CookForGuests()
+{
+    std::vector<Ref<BaseItemScript>> wishes;
+    for (const NPCTrader* guest : Guests())
+        wishes.push_back(guest->desiredItem);
+    for (const BaseItemScript* wish : wishes)
+        if (const Outcome outcome = _supplies.Stock(*wish, 1);
+            outcome == Outcome::Moved || (outcome == Outcome::NoSource && Shop()))
+            return true;
+    return false;
+}
+
+/// For what grows nowhere in town yet.
+bool Player::Shop()
+{
+    if (!IsTimeFor("shop", 20) || !mouse.Press("Right/Market") || !mouse.Press("GoodsTab"))
+        return false;
+    for (const char* pack : {"BuyMilkJugs", "BuyBerries"})
+        mouse.Press(pack);
+    return true;
+}
+
+bool Player::FillDailyOrders()
+{
+    const auto boards = Sight::All<DailyOrderScript>();
+    if (boards.empty())
+        return false;
+    const Ref<DailyOrderScript> board = boards.front();
+    for (const DailyOrder& order : DailyOrderScript::Orders(board->CurrentOrders()))
+    {
+        const auto* kind = ItemFactory::GetPrefabBaseItem(order.itemUniqueId);
+        const Outcome outcome = order.isComplete ? Outcome::Waiting : _supplies.Stock(*kind, order.requiredQuantity);
+        if (outcome == Outcome::Moved)
+            return true;
+        const int filled = board->CompletedOrderCount();
+        if (outcome != Outcome::Done || !mouse.Tap(*board->BaseItem()))
+            continue;
+        for (const SceneObject* button : Sight::Buttons("Deliver"))
+            if (Sight::TopWindow() && board->CompletedOrderCount() == filled)
+                mouse.Press(*button);
+        if (board->CompletedOrderCount() > filled)
+            deeds.insert("daily order");
+        return true;
+    }
+    return false;
+}
+
+// ---- Gifts
+
+bool Player::TakeDailyChest()
+{
+    const DailyLogInManager& daily = *AppInterface::DailyLogInManager;
+    const auto* chest = GameLevel::Current->FindBelow<DailyLogInWorldViewScript>();
+    if (!chest || !daily.ReadyToCollect() || !IsTimeFor("chest", 1) || !mouse.Tap(*chest, chest->Object().Position()))
+        return false;
+    if (!daily.ReadyToCollect())
+        deeds.insert("daily chest");
+    return true;
+}
+
+bool Player::OpenChests()
+{
+    LevelItems::Items chests;
+    for (const Consumable* chest : Sight::All<Consumable>())
+        if (chest->energyToConsume == 0 && chest->CanConsume())
+            chests.push_back(chest->BaseItem());
+    const BaseItemScript* nearest = LevelItems::Nearest(chests, LevelItems::CameraPosition());
+    return nearest && (_supplies.Merge(*nearest, tidyDistance) || mouse.Tap(*nearest));
+}
+
+bool Player::ClaimDiscoveries()
+{
+    if (!AppInterface::CompendiumManager->HasUnlockableItems() || !mouse.Press("Collection"))
+        return false;
+    const int gold = AppInterface::CurrencyManager->goldAmount();
+    const auto shines = [](const SceneObject* cell)
+    { return cell->Find<UnlockableItemView>() && cell->FindChild("Reward")->IsActive(); };
+    for (int claims = 0; claims < 6; ++claims)
+    {
+        const auto cells = Sight::Buttons();
+        if (const auto cell = std::ranges::find_if(cells, shines); cell == cells.end() || !mouse.Press(**cell))
+            break;
+    }
+    if (AppInterface::CurrencyManager->goldAmount() > gold)
+        deeds.insert("discovery");
+    return true;
+}
+
+bool Player::ClaimEventPrizes()
+{
+    const Managers::TimedEventManager& events = *AppInterface::TimedEventManager;
+    if (!events.Unlocked() || !events.HasUnclaimedRewards() || !IsTimeFor("event", 5) || !mouse.Press("Offers/Events"))
+        return false;
+    if (mouse.Press("State/Claim") && events.IsRewardClaimed(0))
+        deeds.insert("event prize");
+    return true;
+}
+
+bool Player::VisitPet()
+{
+    const Ref<PetInstance> pet = GameLevel::Current->FindBelow<PetInstance>();
+    if (!pet || !pet->ViewModel())
+        return false;
+    const auto cat = pet->ViewModel();
+    for (int taps = 0; taps < 4 && pet && !Sight::TopWindow(); ++taps) // the first takes its gift
+        if (!mouse.Press("Card/Feed"))
+            mouse.Tap(*pet, pet->Object().Position());
+    const auto fed = std::pair(cat->Level(), cat->Food());
+    if (mouse.Press("Give") && fed != std::pair(cat->Level(), cat->Food()))
+        deeds.insert("feed a pet");
+    return true;
+}
+
+// ---- The board
+
+/// Harvests, merges what no recipe takes, and clears what energy allows.
+bool Player::Tidy()
+{
+    for (const Harvestable* producer : Sight::All<Harvestable>())
+        if (producer->ChargesReadyToCollect() >= producer->maxCharges && LevelItems::Count(producer->tapItemProduction) < plenty)
+            return mouse.Tap(*producer->BaseItem());
+
+    std::set<BaseItemScript*, decltype([](auto* a, auto* b) { return a->uniqueId < b->uniqueId; })> kinds;
+    for (const BaseItemScript* item : Sight::Items())
+        if (item->nextMergeItem && !item->Find<Storable>() && !_supplies.IsReserved(*item))
+            kinds.insert(ItemFactory::GetPrefabBaseItem(item->uniqueId));
+    if (std::ranges::any_of(kinds, [this](auto* kind) { return _supplies.Merge(*kind, tidyDistance); }))
+        return true;
+
+    LevelItems::Items obstacles;
+    for (const Consumable* obstacle : Sight::All<Consumable>())
+        obstacles.push_back(obstacle->BaseItem());
+    const BaseItemScript* nearest = LevelItems::Nearest(obstacles, LevelItems::CameraPosition());
+    return nearest && AppInterface::EnergyManager->CurrentEnergy() > energyKeptForQuests &&
+           _supplies.Clear(*nearest->Find<Consumable>());
+}

@@ -1,0 +1,229 @@
+// What the player makes of a quest's steps.
+#include "Player.h"
+#include "Sight.h"
+#include "engine/scene/ObjectUniqueName.h"
+#include "frame/AppInterface.h"
+#include "items/design/DesignModeSlotUI.h"
+#include "items/kinds/Consumable.h"
+#include "items/kinds/Harvestable.h"
+#include "items/kinds/Repairable.h"
+#include "kitchen/customers/NPCTrader.h"
+#include "progression/competition/CreativeCookingManager.h"
+#include "progression/economy/EnergyManager.h"
+#include "quests/Quest.h"
+#include "quests/conditions/TutorialCondition.h"
+#include "ui/menus/DefaultMenu.h"
+#include "world/GameLevel.h"
+#include "world/GroundManager.h"
+#include "world/land/TapToClear.h"
+#include "frame/levels/SceneManifest.h"
+
+using Purchasing::CostType;
+using Purchasing::StoreCost;
+
+namespace
+{
+/// What the step's text is made of.
+template<class T>
+T Told(TutorialCondition& task, const char* field)
+{
+    const TypeInfo& type = TypeInfo::Of(task);
+    return type.Get(*type.FindMember(field, Member::Kind::Field), &task).As<T>();
+}
+
+StoreCost PriceOf(BaseItemScript* kind, int count)
+{
+    return {CostType::Items, count, {}, kind};
+}
+}
+
+bool Player::WorkOn(Quests::Quest& quest)
+{
+    TutorialCondition* current = quest.CountedCondition(quest.CurrentStep());
+    if (!current)
+        return false;
+    TutorialCondition& task = *current;
+    const std::string& kind = TypeInfo::Of(task).shortName;
+    if (_readTasks.insert(quest.Name() + task.Name()).second && task.ShouldShowFindButton())
+        return AskTheWay(quest);
+    if (_fetching && !_fetching->CanAfford())
+        return Obtain(*_fetching);
+    _fetching.reset();
+    if (quest.category == Quests::QuestCategory::Story && Travel(task.levelToGoTo))
+        return true;
+    if (!Sight::IsHome() && !task.levelToGoTo)
+        return false;
+
+    if (kind == "ClearAreaBlockerCondition")
+        return ClearFog(task);
+    if (task.customItemToFocus && task.customItemToFocus->Find<Repairable>())
+        return Repair(task);
+    if (kind == "TradeWithNPCCondition")
+        return Trade(task);
+    if (kind == "CookItemCondition")
+    {
+        const auto& dish = *Told<BaseItemScript*>(task, "requiredItem");
+        return _supplies.Stock(dish, dish.StoredQuantity() + task.MaxProgress() - task.Progress()) == Outcome::Moved;
+    }
+    if (kind == "CollectStorableItemCondition")
+    {
+        const BaseItemScript& wanted = *Told<ItemComponent*>(task, "storableObject")->BaseItem();
+        return _supplies.Stock(wanted, wanted.StoredQuantity() + 1) == Outcome::Moved;
+    }
+    if (kind == "HaveItemCondition")
+        return Obtain(PriceOf(Told<BaseItemScript*>(task, "itemPrefab"), Told<int>(task, "requiredAmount")));
+    if (kind == "HarvestItemsCondition")
+    {
+        const BaseItemScript* producer = LevelItems::First(task.ItemToFocus());
+        return producer && producer->Find<Harvestable>()->IsCompleted() && mouse.Tap(*producer);
+    }
+    if (kind == "ClearConsumablesCondition")
+        return task.ItemToFocus() && _supplies.Clear(*task.ItemToFocus()->Find<Consumable>());
+    if (kind == "OpenWindowCondition" || kind == "PurchasePackCondition")
+        return OpenWindow(quest, task);
+    if (kind == "ClaimCompendiumItemCondition")
+        return ClaimDiscoveries();
+    if (kind == "ClickDesignSlotCondition")
+        return Decorate();
+    if (kind == "ClaimFreeGachaCondition")
+        return Draw(task);
+    if (kind == "StartCreativeCookingDishCondition")
+        return Compete();
+    return false; // levels, titles and prizes come with the chores
+}
+
+bool Player::AskTheWay(const Quests::Quest& quest)
+{
+    const std::string name = quest.displayName;
+    if (!mouse.Press("Left/Quests"))
+        return false;
+    if (Sight::Buttons("Left/Quests").empty() || Sight::Buttons(name).size() > 1)
+        mouse.Press(name);
+    mouse.Press("Open/Find");
+    return true;
+}
+
+bool Player::Travel(const SceneManifestEntry* level)
+{
+    if (level ? level->LevelIdentifier() == GameLevel::Current->LevelIdentifier() : Sight::IsHome())
+        return false;
+    const std::string place = level ? level->displayName : "Fenwoble";
+    if (mouse.Press("Right/Travel") && mouse.Press(place))
+        mouse.Press("TakeAll");
+    mouse.Rest(2); // the truck crosses the map
+    return true;
+}
+
+/// What can't be had here is fetched from home.
+bool Player::Obtain(const StoreCost& price)
+{
+    const Outcome outcome = price.costType == CostType::Items    ? _supplies.Stock(*price.itemCost, price.currencyCost)
+                            : price.costType == CostType::Energy ? Outcome::Waiting
+                                                                 : Outcome::NoSource;
+    if (outcome != Outcome::NoSource || Sight::IsHome())
+        return outcome == Outcome::Moved;
+    _fetching = StoreCost(price);
+    return Travel(nullptr);
+}
+
+bool Player::ClearFog(TutorialCondition& task)
+{
+    const SceneObject* named = ObjectUniqueName::GetObject(Told<std::string>(task, "requiredUniqueName"));
+    const TapToClear* cloud = named ? named->FindAbove<TapToClear>() : nullptr;
+    if (!cloud || cloud->IsCleared() || !cloud->PreReqsMet())
+        return false;
+    if (!cloud->costToClear.CanAfford())
+        return Obtain(cloud->costToClear);
+    return Pay(*cloud);
+}
+
+bool Player::Pay(const TapToClear& cloud)
+{
+    if (!mouse.Tap(cloud, (cloud.energyUIAttach ? *cloud.energyUIAttach : cloud.Object()).Position()))
+        return false;
+    mouse.Press("Buttons/Pay");
+    return true;
+}
+
+bool Player::Repair(TutorialCondition& task)
+{
+    const BaseItemScript* item = LevelItems::First(task.customItemToFocus);
+    if (!item)
+        return false;
+    const Repairable& broken = *item->Find<Repairable>();
+    if (broken.IsRepairing())
+        return broken.IsCompleted() && mouse.Tap(*item);
+    const StoreCost price = broken.ActualRequiredItem()
+                                ? PriceOf(broken.ActualRequiredItem(), broken.ActualRequiredItemCount())
+                                : broken.repairCost;
+    return price.CanAfford() ? mouse.Tap(*item) : Obtain(price);
+}
+
+bool Player::Trade(TutorialCondition& task)
+{
+    const auto* guest = Told<NPCTrader*>(task, "requiredNPC");
+    if (!guest)
+        return false;
+    const StoreCost price = PriceOf(guest->desiredItem, guest->desiredItemCount * (task.MaxProgress() - task.Progress()));
+    const BaseItemScript* item = LevelItems::First(guest->BaseItem());
+    if (guest->desiredItem->StoredQuantity() < guest->desiredItemCount)
+        return Obtain(price);
+    return item && mouse.Tap(*item) && (mouse.Rest(3), true);
+}
+
+bool Player::OpenWindow(const Quests::Quest& quest, TutorialCondition& task)
+{
+    if (const BaseItemScript* item = LevelItems::First(task.ItemToFocus()))
+        return mouse.Tap(*item);
+    return task.ShouldShowFindButton() ? IsTimeFor("find " + quest.Name(), 1) && AskTheWay(quest) : VisitPet();
+}
+
+bool Player::Decorate()
+{
+    const int energy = AppInterface::EnergyManager->ActualMaxEnergy();
+    if (!mouse.Press("Right/Design"))
+        return false;
+    for (const auto* marker : GameLevel::Current->Object().FindAllBelow<DesignModeSlotUI>(false))
+        if (const glm::vec3 place = marker->Object().Position();
+            LevelItems::Ground()->GetGroundType(GridUtil::ToGridPoint(place)) == GroundType::DecoFurniture &&
+            mouse.Tap(*marker->FindBelow<BaseItemTappableUI>(), place))
+            break;
+    if (mouse.Press("FountainCell") && AppInterface::EnergyManager->ActualMaxEnergy() > energy)
+        deeds.insert("decorate");
+    return true;
+}
+
+bool Player::Draw(TutorialCondition& task)
+{
+    const BaseItemScript* pedlar = LevelItems::First(task.ItemToFocus());
+    if (!pedlar || !IsTimeFor("draw", 5) || !mouse.Tap(*pedlar))
+        return false;
+    if (const Ref<TutorialCondition> kept = &task; mouse.Press("Action/Free") && (!kept || kept->CheckConditions()))
+        deeds.insert("draw");
+    return true;
+}
+
+/// With the plainest things that each competition's first dish takes.
+bool Player::Compete()
+{
+    const std::pair<const char*, const char*> picks[] = {
+        {"Vegetable", "Tomato"}, {"Body", "Egg"}, {"Crust", "Flour"}, {"Dairy", "Milk"}};
+    for (const auto& [category, ingredient] : picks)
+        if (const Outcome outcome = _supplies.Stock(Sight::Kind(ingredient), 1); outcome != Outcome::Done)
+            return outcome == Outcome::Moved;
+    const BaseItemScript* tent = LevelItems::First(&Sight::Kind("CompetitionTent"));
+    if (!tent || (!Sight::TopWindow() && !mouse.Tap(*tent)))
+        return false;
+
+    for (const char* button : {"Got it!", "Take part", "Got it!"})
+        mouse.Press(button);
+    for (const auto& [category, ingredient] : picks)
+        if (mouse.Press(category))
+            mouse.Press(ingredient);
+    if (!mouse.Press("Cook it!"))
+        return true;
+    mouse.Rest(60, 0.5f);
+    if (mouse.Press("Serve it!") && AppInterface::CreativeCookingManager->CurrentCompetitionPoints() > 0)
+        deeds.insert("compete");
+    return true;
+}

@@ -1,0 +1,159 @@
+#include "Supplies.h"
+
+#include "Mouse.h"
+#include "Sight.h"
+#include "frame/AppInterface.h"
+#include "items/info/ObtainingAndUsageInfo.h"
+#include "items/kinds/Consumable.h"
+#include "items/kinds/Harvestable.h"
+#include "kitchen/appliances/ApplianceScript.h"
+#include "kitchen/recipes/RecipeInfoExt.h"
+#include "kitchen/recipes/RecipeUnlockManager.h"
+#include "progression/economy/EnergyManager.h"
+#include "world/GroundManager.h"
+
+namespace
+{
+int PotsWith(const BaseItemScript& dish)
+{
+    return int(std::ranges::count_if(Sight::All<ApplianceScript>(),
+                                     [&](const ApplianceScript* stove)
+                                     {
+                                         const auto& recipe = stove->CookingRecipeInfo();
+                                         return stove->IsCooking() && recipe &&
+                                                LevelItems::Fits(&dish, RecipeInfoExt::MainYieldQuantity(*recipe).Item);
+                                     }));
+}
+
+float Distance(const BaseItemScript* one, const BaseItemScript* other)
+{
+    return glm::distance(one->GetPosition(), other->GetPosition());
+}
+
+/// The three that lie closest together, the middle one first.
+std::vector<BaseItemScript*> ClosestThree(const std::vector<BaseItemScript*>& items)
+{
+    const auto spread = [](const auto& three) { return 2 * Distance(three[0], three[1]) + Distance(three[0], three[2]); };
+    std::vector<BaseItemScript*> best;
+    for (const BaseItemScript* middle : items)
+    {
+        auto near = items;
+        std::ranges::stable_sort(near, {}, [&](const BaseItemScript* other) { return Distance(middle, other); });
+        near.resize(GroundManager::MinMergeCount);
+        if (best.empty() || spread(near) < spread(best))
+            best = near;
+    }
+    return best;
+}
+}
+
+bool Supplies::IsReserved(const BaseItemScript& kind) const
+{
+    return _reserved.contains(kind.uniqueId);
+}
+
+bool Supplies::MayUse(const BaseItemScript& kind)
+{
+    _asked.insert(kind.uniqueId);
+    return !IsReserved(kind);
+}
+
+Outcome Supplies::Stock(const BaseItemScript& kind, int count)
+{
+    if (!MayUse(kind))
+        return Outcome::Waiting;
+    if (kind.StoredQuantity() >= count)
+        return Outcome::Done;
+    if (!kind.ObtainingUsage()->GetCraftableFromRecipeInfos().empty())
+        return kind.StoredQuantity() + PotsWith(kind) >= count ? Outcome::Waiting : Cook(kind);
+
+    const BaseItemScript* lying = LevelItems::Nearest(Sight::Items(kind), LevelItems::CameraPosition());
+    return lying && _mouse.Tap(*lying) ? Outcome::Moved : Grow(kind);
+}
+
+Outcome Supplies::Grow(const BaseItemScript& kind)
+{
+    if (!MayUse(kind))
+        return Outcome::Waiting;
+    Outcome best = Harvest(kind);
+    for (const BaseItemScript* lesser : kind.ObtainingUsage()->MergeableFrom)
+        if (best != Outcome::Moved)
+            best = MayUse(*lesser) && Merge(*lesser) ? Outcome::Moved : std::min(best, Grow(*lesser));
+    if (best == Outcome::Moved)
+        return best;
+
+    for (const Consumable* obstacle : Sight::All<Consumable>())
+        if (std::ranges::any_of(obstacle->itemsOnConsume, [&](auto& drop) { return LevelItems::Fits(&kind, drop); }))
+            return Clear(*obstacle) ? Outcome::Moved : Outcome::Waiting;
+    return best;
+}
+
+Outcome Supplies::Harvest(const BaseItemScript& kind)
+{
+    Outcome best = Outcome::NoSource;
+    for (const Harvestable* producer : Sight::All<Harvestable>())
+        if (LevelItems::Fits(&kind, producer->tapItemProduction))
+        {
+            if (producer->ChargesReadyToCollect() > 0)
+                return _mouse.Tap(*producer->BaseItem()) ? Outcome::Moved : Outcome::Waiting;
+            best = Outcome::Waiting;
+        }
+    return best;
+}
+
+Outcome Supplies::Cook(const BaseItemScript& dish)
+{
+    auto stoves = Sight::All<ApplianceScript>();
+    std::erase_if(stoves, [&](const ApplianceScript* stove) { return !stove->GetRecipeInfo(dish); });
+    if (stoves.empty())
+        return Outcome::NoSource;
+    const auto recipe = *stoves.front()->GetRecipeInfo(dish);
+    const auto idle = std::ranges::find(stoves, false, &ApplianceScript::IsCooking);
+    const Ref<BaseItemScript> stove = idle == stoves.end() ? nullptr : (*idle)->BaseItem();
+
+    Outcome worst = Outcome::Done;
+    for (const ItemQuantity& ingredient : RecipeInfoExt::IngredientQuantities(recipe))
+        if (const Outcome outcome = Stock(*ingredient.Item, ingredient.Count); outcome == Outcome::Moved)
+            return outcome;
+        else
+            worst = std::max(worst, outcome);
+    if (worst != Outcome::Done)
+        return worst;
+    if (!stove || !AppInterface::RecipeUnlockManager->IsUnlocked(recipe) || !_mouse.Tap(*stove))
+        return Outcome::Waiting;
+
+    const std::string button = recipe.Identifier() + "Card/Cook";
+    if (!_mouse.Press(button) && _mouse.Press(RecipeInfoExt::IsSignatureDish(recipe) ? "Tabs/Signatures" : "Tabs/Recipes"))
+        _mouse.Press(button);
+    return Outcome::Moved;
+}
+
+bool Supplies::Merge(const BaseItemScript& kind, float farthest)
+{
+    const auto items = Sight::Items(kind);
+    if (items.size() < GroundManager::MinMergeCount || !kind.nextMergeItem)
+        return false;
+    const auto three = ClosestThree(items);
+    const glm::ivec2 middle = three[0]->GetGridPoint();
+    if (Distance(three[0], three[2]) > farthest)
+        return false;
+    if (Distance(three[0], three[1]) < 1.5f) // also across a corner
+        return _mouse.Carry(*three[2], middle);
+
+    const auto beside =
+        LevelItems::Ground()->GetFreePositionForItemNearPosition(middle, kind.gridSize, kind.placeableGroundTypes);
+    if (beside && glm::length(glm::vec2(*beside - middle)) < 1.5f)
+        return _mouse.Carry(*three[1], *beside);
+    return beside && _mouse.Carry(*three[0], *beside); // out of the crowd first
+}
+
+bool Supplies::Clear(const Consumable& obstacle)
+{
+    const Ref<BaseItemScript> item = obstacle.BaseItem();
+    const bool showsPriceFirst = obstacle.energyToConsume > 0 && !item->IsSelected();
+    if (!obstacle.CanConsume() || !_mouse.Tap(*item))
+        return false;
+    if (showsPriceFirst && item)
+        _mouse.Tap(*item);
+    return true;
+}

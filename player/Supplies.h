@@ -1,0 +1,46 @@
+#pragma once
+
+#include <set>
+
+class BaseItemScript;
+class Consumable;
+class Mouse;
+
+/// How far a wish has come after one more try, the best first.
+enum class Outcome
+{
+    Moved,
+    Done, // nothing was left to do
+    Waiting,
+    NoSource // on this level
+};
+
+/// How a player comes by things: from the board, by merging, from what grows or is cleared, by cooking. Each call makes
+/// the next move, and wants to be called again.
+class Supplies
+{
+public:
+    explicit Supplies(Mouse& mouse) : _mouse(mouse) {}
+
+    /// So many in the pantry.
+    Outcome Stock(const BaseItemScript& kind, int count);
+    /// One more on the board.
+    Outcome Grow(const BaseItemScript& kind);
+    /// One more on the fire.
+    Outcome Cook(const BaseItemScript& dish);
+    /// Three of them, unless they lie farther apart than so many cells.
+    bool Merge(const BaseItemScript& kind, float farthest = 99);
+    bool Clear(const Consumable& obstacle);
+
+    /// What the calls since `Forget` have asked for is kept from later ones, until the next `Forget`.
+    void Reserve() { _reserved = _asked; }
+    void Forget() { _asked = _reserved = {}; }
+    bool IsReserved(const BaseItemScript& kind) const;
+
+private:
+    bool MayUse(const BaseItemScript& kind);
+    Outcome Harvest(const BaseItemScript& kind);
+
+    Mouse& _mouse;
+    std::set<int> _asked, _reserved;
+};

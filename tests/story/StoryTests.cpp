@@ -1,0 +1,118 @@
+// The whole story, chapter by chapter. With FENWOBLE_MOVES set every move is listed; with FENWOBLE_GALLERY, pictures are
+// saved in that folder.
+#include "CarelessPlayer.h"
+#include "Logged.h"
+#include "Player.h"
+#include "Sight.h"
+#include "app/KeptTown.h"
+#include "engine/core/Clock.h"
+#include "progression/economy/CurrencyManager.h"
+#include "progression/economy/EnergyManager.h"
+#include "progression/economy/PlayerLevelManager.h"
+#include "quests/QuestManager.h"
+
+namespace
+{
+constexpr int chapterCount = int(std::size(Player::chapters));
+
+/// Beside the test program, where the next chapter's test finds it.
+Files::Path TownAfter(int chapter)
+{
+    return std::filesystem::canonical("/proc/self/exe").parent_path() / fmt::format("town-after-chapter-{}", chapter);
+}
+
+struct Plan
+{
+    int lowestLevel, highestLevel; // at its end
+    double mostMinutes, longestWaitMinutes;
+    std::vector<std::string> deeds;
+};
+const Plan plans[chapterCount] = {{2, 2, 10, 0, {}},
+                                  {4, 4, 45, 3, {"discovery"}},
+                                  {5, 6, 80, 5, {"feed a pet", "event prize"}},
+                                  {7, 8, 150, 10, {"decorate", "draw"}},
+                                  {9, 10, 240, 30, {"compete"}}};
+}
+
+/// The town as it is when the chapter of this number begins.
+class Chapter : public KeptTown, public testing::WithParamInterface<int>
+{
+protected:
+    void SetUp() override
+    {
+        if (GetParam() > 1)
+        {
+            ASSERT_TRUE(exists(TownAfter(GetParam() - 1))) << "the chapter before must be played first";
+            copy(TownAfter(GetParam() - 1), folder, std::filesystem::copy_options::recursive);
+        }
+        game.emplace(Launch{.dataFolder = folder});
+        player.emplace(*game);
+        player->mouse.beforeMove = std::bind_front(&Chapter::Record, this);
+        if (!pictures)
+            Renderer::Close();
+        player->mouse.Rest(3);
+    }
+    void TearDown() override { EXPECT_EQ(errors.Count(), errors.Count("DLC")) << errors.Text(); }
+
+    void Record(const std::string& move)
+    {
+        const int number = player->mouse.Moves();
+        if (std::getenv("FENWOBLE_MOVES"))
+            fmt::print("{} {} ({})\n", number, move, Player::Whereabouts()), std::fflush(stdout);
+        if (pictures && (number % 25 == 0 || move == "Anywhere" || move == "Sign" || move == "Find"))
+            game->Play(fmt::format("shot \"{}/Chapter{}-{:04}-{}.png\"", pictures, GetParam(), number, move));
+    }
+
+    const char* const pictures = std::getenv("FENWOBLE_GALLERY");
+    const Logged errors{LogLevel::Error};
+    std::optional<Player> player;
+};
+
+
+TEST_P(Chapter, IsPlayedThrough)
+{
+    const Player::Chapter& chapter = Player::chapters[GetParam() - 1];
+    std::filesystem::remove_all(TownAfter(GetParam()));
+    player->PlayThrough(chapter.lastQuest);
+
+    const double minutes = player->mouse.SecondsPlayed() / 60, waited = player->secondsWaited / 60;
+    const int level = AppInterface::PlayerLevelManager->CurrentLevel();
+    fmt::print("Chapter {}, {}: {} moves, {:.0f} minutes played, {:.0f} waited ({:.1f} at most in one go); "
+               "level {}, {} gold, {} energy\n",
+               GetParam(), chapter.name, player->mouse.Moves(), minutes, waited, player->longestWait / 60, level,
+               AppInterface::CurrencyManager->goldAmount(), AppInterface::EnergyManager->CurrentEnergy());
+    const Plan& plan = plans[GetParam() - 1];
+    EXPECT_THAT(level, testing::AllOf(testing::Ge(plan.lowestLevel), testing::Le(plan.highestLevel)));
+    EXPECT_LE(minutes + waited, plan.mostMinutes);
+    EXPECT_LE(player->longestWait / 60, plan.longestWaitMinutes);
+    EXPECT_THAT(player->deeds, testing::IsSupersetOf(plan.deeds));
+
+    game.reset();
+    copy(folder, TownAfter(GetParam()), std::filesystem::copy_options::recursive);
+}
+
+class SpoiltChapter : public Chapter
+{
+};
+
+TEST_P(SpoiltChapter, GoesOnAfterACarelessPlayer)
+{
+    const char* seed = std::getenv("FENWOBLE_SEED");
+    CarelessPlayer careless(*game, unsigned(seed ? std::atoi(seed) : GetParam()));
+    for (int round = 1; round <= 10; ++round)
+    {
+        for (int moves = 0; moves < 200; ++moves)
+            careless.Move();
+        if (round % 4 == 0)
+            player->QuitAndReturn();
+        ASSERT_TRUE(player->LeaveAllWindows()) << Player::Whereabouts();
+        ASSERT_EQ(Clock::timeScale, 1);
+        ASSERT_TRUE(player->mouse.Pan({150, 0}) || player->mouse.Pan({-150, 0}) || player->FollowTheGame())
+            << "the board doesn't answer: " << Player::Whereabouts();
+    }
+    if (GetParam() <= chapterCount)
+        player->PlayThrough(Player::chapters[GetParam() - 1].lastQuest);
+}
+
+INSTANTIATE_TEST_SUITE_P(Story, Chapter, testing::Range(1, chapterCount + 1), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Story, SpoiltChapter, testing::Range(1, chapterCount + 2), testing::PrintToStringParamName());
