@@ -9,6 +9,7 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/UiRect.h"
 #include "engine/view/Camera.h"
+#include "items/info/InteractionCostUI.h"
 #include "items/model/BaseItemTappableUI.h"
 #include "world/CameraManager.h"
 #include "world/GroundManager.h"
@@ -129,7 +130,7 @@ bool Mouse::Tap(const BaseItemTappableUI& thing, glm::vec3 point)
     const auto hits = [&](glm::vec2 pixel)
     {
         if (const auto parts = Pointer::HitsAt(pixel); !parts.empty())
-            return dynamic_cast<const TapToClear*>(&thing) && parts.front()->Object().Name() == "Plank";
+            return dynamic_cast<const TapToClear*>(&thing) && parts.front()->FindAbove<InteractionCostUI>();
         return IsOnBoard(pixel) && CameraManager::instance->NotificationAt(pixel) == &thing;
     };
     return TapNear(point, hits, "Sign");
