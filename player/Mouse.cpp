@@ -186,7 +186,8 @@ void Mouse::BringIntoView(glm::vec3 point, float leeway)
 
 bool Mouse::Pan(glm::vec2 pixels)
 {
-    const auto grip = SpotNear(MiddleOfView() - pixels / 2.f, 30, [](glm::vec2 pixel) { return Shows(pixel, nullptr); });
+    const auto grip =
+        SpotNear(MiddleOfView() - pixels / 2.f, 30, [](glm::vec2 pixel) { return Shows(pixel, nullptr); });
     if (!grip)
         return false;
     const glm::vec3 before = LevelItems::CameraPosition();

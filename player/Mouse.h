@@ -10,8 +10,8 @@ class BaseItemTappableUI;
 class DrivenGame;
 class SceneObject;
 
-/// The only thing by which a player touches the game. It aims as a person does: at a spot where the thing isn't covered,
-/// after dragging the view or a list there. False means that there was no such spot, and nothing was touched.
+/// The only thing by which a player touches the game. It aims as a person does: at a spot where the thing isn't
+/// covered, after dragging the view or a list there. False means that there was no such spot, and nothing was touched.
 ///
 /// After each move a moment passes, in which anything may go: keep no raw pointer across one.
 class Mouse

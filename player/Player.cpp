@@ -52,7 +52,7 @@ bool Player::Move()
     if (FollowTheGame())
         return true;
     if (!GameLevel::Current || !AppInterface::QuestManager->WasCollected("TutorialManager"))
-        return mouse.Rest(1), true;
+        return TakeDishes() || (mouse.Rest(1), true);
 
     _supplies.Forget();
     if (TakeWhatIsReady())

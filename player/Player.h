@@ -17,8 +17,8 @@ namespace Quests
 class Quest;
 }
 
-/// Somebody who plays the story with the mouse, knowing only what the game shows: hands, quest steps, prices, wishes and
-/// where things come from. They spend no gems and no money, and watch no video.
+/// Somebody who plays the story with the mouse, knowing only what the game shows: hands, quest steps, prices, wishes
+/// and where things come from. They spend no gems and no money, and watch no video.
 ///
 /// What they make of windows and hands is in PlayerGuided.cpp, of a quest's steps in PlayerTasks.cpp, and what they do
 /// meanwhile in PlayerChores.cpp. Each function there makes a move or a few, and is false when it had none to make.
@@ -40,6 +40,8 @@ public:
 
     /// From wherever the town is, until this quest is collected. Throws, and says where, when the story doesn't go on.
     void PlayThrough(const std::string& quest);
+    /// The next thing. False when there is nothing to do but wait.
+    bool Move();
     /// Only what a dialog, a window or a hand asks for.
     bool FollowTheGame();
     /// False when one stays.
@@ -55,7 +57,6 @@ public:
     std::set<std::string> deeds;
 
 private:
-    bool Move();
     void Wait();
     /// True once in so many minutes.
     bool IsTimeFor(const std::string& errand, double minutes);
@@ -91,6 +92,7 @@ private:
     bool ClaimDiscoveries();
     bool ClaimEventPrizes();
     bool VisitPet();
+    bool Explore();
     bool Tidy();
 
     DrivenGame& _game;

@@ -21,11 +21,12 @@
 #include "progression/pets/PetInstance.h"
 #include "progression/pets/PetViewModel.h"
 #include "world/GameLevel.h"
+#include "world/land/TapToClear.h"
 
 namespace
 {
-constexpr int energyKeptForQuests = 45;
-constexpr int plenty = 6;        // of a kind on the board
+constexpr int energyKeptForQuests = 45, goldKeptForQuests = 2000;
+constexpr int plenty = 6;         // of a kind on the board
 constexpr float tidyDistance = 5; // cells
 
 std::vector<NPCTrader*> Guests()
@@ -46,7 +47,8 @@ bool Player::TakeWhatIsReady()
 bool Player::KeepBusy()
 {
     return Serve() || OpenChests() || CookForGuests() || FillDailyOrders() || ClaimEventPrizes() ||
-           (IsTimeFor("discoveries", 15) && ClaimDiscoveries()) || (IsTimeFor("pet", 20) && VisitPet()) || Tidy();
+           (IsTimeFor("discoveries", 15) && ClaimDiscoveries()) || (IsTimeFor("pet", 20) && VisitPet()) || Explore() ||
+           Tidy();
 }
 
 // ---- The kitchen
@@ -181,11 +183,27 @@ bool Player::VisitPet()
 
 // ---- The board
 
+/// Lifts fog that no quest asks for, with what they can spare.
+bool Player::Explore()
+{
+    for (const TapToClear* cloud : Scene::FindAll<TapToClear>())
+    {
+        Purchasing::StoreCost withRest = cloud->costToClear;
+        const bool isEnergy = withRest.costType == Purchasing::CostType::Energy;
+        withRest.currencyCost += isEnergy ? 2 * energyKeptForQuests : goldKeptForQuests;
+        if ((isEnergy || withRest.costType == Purchasing::CostType::Gold) && withRest.CanAfford() &&
+            cloud->IsEnabled() && !cloud->IsCleared() && cloud->PreReqsMet() && IsTimeFor("explore", 10))
+            return Pay(*cloud);
+    }
+    return false;
+}
+
 /// Harvests, merges what no recipe takes, and clears what energy allows.
 bool Player::Tidy()
 {
     for (const Harvestable* producer : Sight::All<Harvestable>())
-        if (producer->ChargesReadyToCollect() >= producer->maxCharges && LevelItems::Count(producer->tapItemProduction) < plenty)
+        if (producer->ChargesReadyToCollect() >= producer->maxCharges &&
+            LevelItems::Count(producer->tapItemProduction) < plenty)
             return mouse.Tap(*producer->BaseItem());
 
     std::set<BaseItemScript*, decltype([](auto* a, auto* b) { return a->uniqueId < b->uniqueId; })> kinds;
@@ -197,7 +215,8 @@ bool Player::Tidy()
 
     LevelItems::Items obstacles;
     for (const Consumable* obstacle : Sight::All<Consumable>())
-        obstacles.push_back(obstacle->BaseItem());
+        if (obstacle->energyToConsume > 0)
+            obstacles.push_back(obstacle->BaseItem());
     const BaseItemScript* nearest = LevelItems::Nearest(obstacles, LevelItems::CameraPosition());
     return nearest && AppInterface::EnergyManager->CurrentEnergy() > energyKeptForQuests &&
            _supplies.Clear(*nearest->Find<Consumable>());

@@ -39,9 +39,9 @@ bool Player::AnswerWindow()
     if (!Sight::TopWindow())
         return false;
     const auto press = [this](const char* name) { return mouse.Press(name); };
-    if (FollowPointer() || std::ranges::any_of(std::array{"Let's cook!", "Learn", "Got it!", "Done", "Continue", "Skip",
-                                                          "Confirm", "No", "Close"},
-                                               press))
+    if (FollowPointer() ||
+        std::ranges::any_of(
+            std::array{"Let's cook!", "Learn", "Got it!", "Done", "Continue", "Skip", "Confirm", "No", "Close"}, press))
         return _puzzledFor = 0, true;
 
     if (++_puzzledFor % 12 == 0) // until then it may be a scene that ends by itself

@@ -3,6 +3,7 @@
 #include "Sight.h"
 #include "engine/scene/ObjectUniqueName.h"
 #include "frame/AppInterface.h"
+#include "frame/levels/SceneManifest.h"
 #include "items/design/DesignModeSlotUI.h"
 #include "items/kinds/Consumable.h"
 #include "items/kinds/Harvestable.h"
@@ -16,7 +17,6 @@
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 #include "world/land/TapToClear.h"
-#include "frame/levels/SceneManifest.h"
 
 using Purchasing::CostType;
 using Purchasing::StoreCost;
@@ -164,7 +164,8 @@ bool Player::Trade(TutorialCondition& task)
     const auto* guest = Told<NPCTrader*>(task, "requiredNPC");
     if (!guest)
         return false;
-    const StoreCost price = PriceOf(guest->desiredItem, guest->desiredItemCount * (task.MaxProgress() - task.Progress()));
+    const StoreCost price =
+        PriceOf(guest->desiredItem, guest->desiredItemCount * (task.MaxProgress() - task.Progress()));
     const BaseItemScript* item = LevelItems::First(guest->BaseItem());
     if (guest->desiredItem->StoredQuantity() < guest->desiredItemCount)
         return Obtain(price);

@@ -1,11 +1,11 @@
 #include "Sight.h"
 
 #include "engine/platform/Screen.h"
-#include "engine/ui/UiRect.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UiCanvas.h"
+#include "engine/ui/UiRect.h"
 #include "frame/AppInterface.h"
 #include "items/model/ItemFactory.h"
 #include "ui/menus/DefaultMenu.h"
@@ -70,7 +70,8 @@ BaseItemScript& Sight::Kind(const std::string& name)
 std::vector<BaseItemScript*> Sight::Items()
 {
     auto items = LevelItems::All();
-    std::erase_if(items, [](auto* item) { return !LevelItems::Ground()->IsPositionInteractable(item->GetGridPoint()); });
+    std::erase_if(items,
+                  [](auto* item) { return !LevelItems::Ground()->IsPositionInteractable(item->GetGridPoint()); });
     return items;
 }
 

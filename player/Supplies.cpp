@@ -33,7 +33,8 @@ float Distance(const BaseItemScript* one, const BaseItemScript* other)
 /// The three that lie closest together, the middle one first.
 std::vector<BaseItemScript*> ClosestThree(const std::vector<BaseItemScript*>& items)
 {
-    const auto spread = [](const auto& three) { return 2 * Distance(three[0], three[1]) + Distance(three[0], three[2]); };
+    const auto spread = [](const auto& three)
+    { return 2 * Distance(three[0], three[1]) + Distance(three[0], three[2]); };
     std::vector<BaseItemScript*> best;
     for (const BaseItemScript* middle : items)
     {
@@ -123,7 +124,8 @@ Outcome Supplies::Cook(const BaseItemScript& dish)
         return Outcome::Waiting;
 
     const std::string button = recipe.Identifier() + "Card/Cook";
-    if (!_mouse.Press(button) && _mouse.Press(RecipeInfoExt::IsSignatureDish(recipe) ? "Tabs/Signatures" : "Tabs/Recipes"))
+    if (!_mouse.Press(button) &&
+        _mouse.Press(RecipeInfoExt::IsSignatureDish(recipe) ? "Tabs/Signatures" : "Tabs/Recipes"))
         _mouse.Press(button);
     return Outcome::Moved;
 }
@@ -153,7 +155,7 @@ bool Supplies::Clear(const Consumable& obstacle)
     const bool showsPriceFirst = obstacle.energyToConsume > 0 && !item->IsSelected();
     if (!obstacle.CanConsume() || !_mouse.Tap(*item))
         return false;
-    if (showsPriceFirst && item)
+    if (showsPriceFirst && item && item->IsSelected())
         _mouse.Tap(*item);
     return true;
 }

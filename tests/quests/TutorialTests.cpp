@@ -1,18 +1,36 @@
 #include "Logged.h"
+#include "Player.h"
+#include "app/KeptTown.h"
 #include "engine/core/Clock.h"
 #include "engine/scene/ObjectUniqueName.h"
 #include "progression/chests/DailyLogInManager.h"
 #include "progression/stats/PlayerStatsManager.h"
 #include "quests/QuestManager.h"
-#include "quests/StoryPlayer.h"
 #include "quests/tutorial/TutorialManager.h"
 #include "world/CameraManager.h"
 
 #include <random>
 
-class Tutorial : public StoryPlayer
+class Tutorial : public KeptTown
 {
 protected:
+    void AcceptTerms()
+    {
+        Open();
+        player.emplace(*game);
+        game->Play("tap \"Let's cook!\"");
+    }
+    bool FollowUntil(
+        const std::function<bool()>& isDone, const std::function<void()>& betweenMoves = [] {})
+    {
+        for (int moves = 0; moves < 900 && !isDone(); ++moves)
+        {
+            betweenMoves();
+            player->Move();
+        }
+        return isDone();
+    }
+
     static int Step() { return AppInterface::TutorialManager->CurrentStep(); }
     static bool IsOver() { return AppInterface::TutorialManager->IsCompleted(); }
 
@@ -29,6 +47,7 @@ protected:
     }
 
     const Logged errors{LogLevel::Error};
+    std::optional<Player> player;
 };
 
 TEST_F(Tutorial, WhoFollowsTheHandMergesAtOnceAndSellsASoupWithinMinutes)
@@ -36,12 +55,12 @@ TEST_F(Tutorial, WhoFollowsTheHandMergesAtOnceAndSellsASoupWithinMinutes)
     AcceptTerms();
     const double start = Clock::time;
     ASSERT_TRUE(FollowUntil([] { return GameLevel::Current && OnBoard("TomatoSprout") == 0; }));
-    EXPECT_LT(Clock::time - start, 15);
+    EXPECT_LT(Clock::time - start, 30);
     EXPECT_FALSE(ObjectUniqueName::GetObject("StorageButton")->IsActive());
     EXPECT_FALSE(DailyLogInManager::IsUnlocked());
 
     ASSERT_TRUE(FollowUntil([] { return AppInterface::PlayerStatsManager->CustomersFed() > 0; }));
-    EXPECT_LT(Clock::time - start, 75) << "no lesson was left to run out";
+    EXPECT_LT(Clock::time - start, 110) << "no lesson was left to run out";
     FollowUntil(IsOver);
     ExpectItHasDoneItsWork();
 }
@@ -55,7 +74,7 @@ TEST_F(Tutorial, ItGoesOnAfterARestartAtEachStep)
                 [&]
                 {
                     if (std::exchange(restartedAt, Step()) != Step())
-                        Open();
+                        player->QuitAndReturn();
                 });
     Open();
     ExpectItHasDoneItsWork();

@@ -1,15 +1,17 @@
-// The whole story, chapter by chapter. With FENWOBLE_MOVES set every move is listed; with FENWOBLE_GALLERY, pictures are
-// saved in that folder.
+// The whole story, chapter by chapter. With FENWOBLE_MOVES set every move is listed; with FENWOBLE_GALLERY, pictures
+// are saved in that folder.
 #include "CarelessPlayer.h"
 #include "Logged.h"
 #include "Player.h"
 #include "Sight.h"
 #include "app/KeptTown.h"
 #include "engine/core/Clock.h"
+#include "hud/GameOverlayHudMenu.h"
 #include "progression/economy/CurrencyManager.h"
 #include "progression/economy/EnergyManager.h"
 #include "progression/economy/PlayerLevelManager.h"
 #include "quests/QuestManager.h"
+#include "ui/menus/UIManager.h"
 
 namespace
 {
@@ -25,13 +27,26 @@ struct Plan
 {
     int lowestLevel, highestLevel; // at its end
     double mostMinutes, longestWaitMinutes;
-    std::vector<std::string> deeds;
+    std::vector<std::string> newButtons, deeds;
 };
-const Plan plans[chapterCount] = {{2, 2, 10, 0, {}},
-                                  {4, 4, 45, 3, {"discovery"}},
-                                  {5, 6, 80, 5, {"feed a pet", "event prize"}},
-                                  {7, 8, 150, 10, {"decorate", "draw"}},
-                                  {9, 10, 240, 30, {"compete"}}};
+const Plan plans[chapterCount] = {
+    {2, 2, 5, 0, {"Quests", "Pantry", "DailyChest"}, {}},
+    {4, 4, 20, 2, {"Orders", "Market", "Collection", "Travel"}, {"discovery"}},
+    {5, 6, 40, 3, {"Events"}, {"feed a pet", "daily order"}},
+    {7, 8, 80, 8, {"Design", "Boost"}, {"decorate", "draw", "daily chest", "event prize"}},
+    {9, 10, 150, 30, {"Trophy"}, {"compete"}}};
+
+void ExpectTheButtonsOf(int chapter)
+{
+    const SceneObject& hud = AppInterface::UIManager->ActiveGameOverlayHudMenu()->Object();
+    for (int opensIn = 1; opensIn <= chapterCount; ++opensIn)
+        for (const std::string& name : plans[opensIn - 1].newButtons)
+        {
+            const auto isIt = [&](const SceneObject* button) { return button->Name() == name && button->IsBelow(hud); };
+            const bool isNeeded = name != "Quests" || chapter < chapterCount;
+            EXPECT_EQ(std::ranges::any_of(Sight::Buttons(), isIt), opensIn <= chapter && isNeeded) << name;
+        }
+}
 }
 
 /// The town as it is when the chapter of this number begins.
@@ -56,6 +71,10 @@ protected:
 
     void Record(const std::string& move)
     {
+        if (AppInterface::QuestManager)
+        {
+            EXPECT_LE(AppInterface::QuestManager->CurrentQuests().size(), 3u) << Player::Whereabouts();
+        }
         const int number = player->mouse.Moves();
         if (std::getenv("FENWOBLE_MOVES"))
             fmt::print("{} {} ({})\n", number, move, Player::Whereabouts()), std::fflush(stdout);
@@ -67,7 +86,6 @@ protected:
     const Logged errors{LogLevel::Error};
     std::optional<Player> player;
 };
-
 
 TEST_P(Chapter, IsPlayedThrough)
 {
@@ -86,6 +104,8 @@ TEST_P(Chapter, IsPlayedThrough)
     EXPECT_LE(minutes + waited, plan.mostMinutes);
     EXPECT_LE(player->longestWait / 60, plan.longestWaitMinutes);
     EXPECT_THAT(player->deeds, testing::IsSupersetOf(plan.deeds));
+    EXPECT_TRUE(player->LeaveAllWindows());
+    ExpectTheButtonsOf(GetParam());
 
     game.reset();
     copy(folder, TownAfter(GetParam()), std::filesystem::copy_options::recursive);
