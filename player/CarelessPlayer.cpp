@@ -35,6 +35,12 @@ void CarelessPlayer::Move()
         _game.Wait(1.5f);
     else
         _game.Skip(TimeSpan::FromMinutes(_dice() % 8 ? 3 : 600));
+
+    if (_game.IsOver()) // the back key on the terms quits
+    {
+        _game.Restart();
+        _game.Wait(1);
+    }
 }
 
 glm::vec2 CarelessPlayer::Anywhere()

@@ -86,7 +86,7 @@ void Player::QuitAndReturn()
 {
     _fetching.reset();
     _followedHints.clear();
-    _game.Play("scene PersistentScene");
+    _game.Restart();
     mouse.Rest(3);
 }
 

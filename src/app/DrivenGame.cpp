@@ -111,6 +111,13 @@ void DrivenGame::End()
     _startedAt = now;
 }
 
+void DrivenGame::Restart()
+{
+    End();
+    _isOver = false;
+    Start({});
+}
+
 void DrivenGame::PlayFile(const std::filesystem::path& file)
 {
     const auto commands = Files::Read(file);

@@ -44,6 +44,11 @@ public:
 
     float frameTime = 1.f / 60;
 
+    /// It was told to quit, or has asked to.
+    bool IsOver() const { return _isOver; }
+    /// What was saved is there again.
+    void Restart();
+
     void Wait(float seconds);
     void Skip(TimeSpan time);
     void Tap(glm::vec2 point);

@@ -109,6 +109,21 @@ TEST_F(UiTest, ListsPlaceWhatIsActiveAndFollowTheirContent)
     ExpectArea(Area(*list.FindChild("D")), {10, 720 - 60}, {280, 50});
 }
 
+TEST_F(UiTest, APressOnTheRimOfAButtonClicksAlthoughItSinks)
+{
+    SceneObject& button =
+        Show(R"({ "rect": { "anchor": "center", "size": [300, 60] }, "components": [ "Panel", "Button" ] })");
+    int clicks = 0;
+    const Subscription counting = button.Find<Button>()->onClick.Raised.Add([&] { ++clicks; });
+    const glm::vec2 rim = Area(button).corner + glm::vec2(1, 1);
+
+    for (int frames = 0; frames < 10; ++frames)
+        Frame(rim, true);
+    ASSERT_FALSE(Area(button).Contains(rim));
+    Frame(rim, false);
+    EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(UiTest, OnlyTheTopmostButtonIsClickedAndGroupsDecideWhetherItCan)
 {
     SceneObject& window = Show(R"({ "children": {

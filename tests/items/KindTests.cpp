@@ -23,7 +23,7 @@ TEST_F(Producer, ChargesGrowUpToTheLimitAlsoWhileNobodyPlays)
     Wait(int(nest.ProductionTimeSpan().TotalSeconds()) + 1);
     EXPECT_EQ(nest.ChargesReadyToCollect(), 2);
     Wait(60'000);
-    EXPECT_EQ(nest.ChargesReadyToCollect(), 3);
+    EXPECT_EQ(nest.ChargesReadyToCollect(), nest.maxCharges);
 }
 
 TEST_F(Producer, GivesWhatFitsAndKeepsTheRest)

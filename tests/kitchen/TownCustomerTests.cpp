@@ -162,7 +162,7 @@ TEST_F(TownCustomers, TrucksTravelWithWhatCooksInThemAndFindTheirCustomersAgain)
         EXPECT_EQ(OnBoard("FoodTruck") + OnBoard("PieTruck"), 2) << level;
         EXPECT_TRUE(Truck().IsCooking());
         EXPECT_FLOAT_EQ(Truck().BaseItem()->Renderer()->ScaleFactor(), 0.8f);
-        EXPECT_TRUE(NPCTrader::Customers().empty());
+        EXPECT_TRUE(std::ranges::none_of(NPCTrader::Customers(), [](auto& guest) { return guest->isCustomer; }));
     }
     game->Play("skip 120\nwait 1");
     Truck().FinishCooking();

@@ -8,6 +8,7 @@
 #include "engine/ui/PointerHandler.h"
 #include "engine/ui/UiCanvas.h"
 #include "engine/ui/UiGroup.h"
+#include "engine/ui/UiRect.h"
 
 namespace
 {
@@ -18,6 +19,8 @@ struct Gesture
     Ref<PointerDragHandler> dragged;
     glm::vec2 pressedAt{0}, last{0};
     bool isDrag = false;
+    Ref<UiRect> touched = {};
+    UiRect::Area areaAtPress = {};
 };
 Gesture gesture;
 
@@ -35,6 +38,15 @@ Graphic* TopmostAt(glm::vec2 pixel)
 {
     const auto hits = Pointer::HitsAt(pixel);
     return hits.empty() ? nullptr : hits.front();
+}
+
+/// A button shrinks under the finger, which must not slip off its rim by that.
+glm::vec2 PlaceOfRelease(const Gesture& ended, glm::vec2 pixel)
+{
+    if (!ended.touched || !ended.areaAtPress.Contains(pixel))
+        return pixel;
+    const UiRect::Area area = ended.touched->OnScreen();
+    return glm::min(glm::max(pixel, area.corner + 0.5f), area.corner + area.size - 0.5f);
 }
 
 template<class Handler, class Call>
@@ -96,6 +108,8 @@ void Pointer::Process()
         const Graphic* touched = TopmostAt(position);
         gesture = {HandlerAbove<PointerClickHandler>(touched), HandlerAbove<PointerDragHandler>(touched), position,
                    position};
+        if ((gesture.touched = touched ? touched->Object().Rect() : nullptr))
+            gesture.areaAtPress = gesture.touched->OnScreen();
         event = {position, position, {0, 0}};
         Tell(gesture.dragged, [&](PointerDragHandler& handler) { handler.OnDragPossible(event); });
         Tell(gesture.pressed, [&](PointerClickHandler& handler) { handler.OnPointerDown(event); });
@@ -118,7 +132,8 @@ void Pointer::Process()
     {
         const Gesture ended = std::exchange(gesture, {});
         Tell(ended.pressed, [&](PointerClickHandler& handler) { handler.OnPointerUp(event); });
-        if (ended.pressed && HandlerAbove<PointerClickHandler>(TopmostAt(position)) == ended.pressed)
+        if (ended.pressed &&
+            HandlerAbove<PointerClickHandler>(TopmostAt(PlaceOfRelease(ended, position))) == ended.pressed)
             Tell(ended.pressed, [&](PointerClickHandler& handler) { handler.OnPointerClick(event); });
         if (ended.isDrag)
             Tell(ended.dragged, [&](PointerDragHandler& handler) { handler.OnDragEnd(event); });
