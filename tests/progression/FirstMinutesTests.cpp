@@ -1,6 +1,7 @@
 #include "engine/core/Random.h"
 #include "frame/levels/SceneManifest.h"
 #include "items/kinds/Consumable.h"
+#include "items/kinds/Harvestable.h"
 #include "items/kinds/Storable.h"
 #include "items/storage/StoredItemManager.h"
 #include "ui/menus/UIManager.h"
@@ -9,8 +10,8 @@
 #include "world/ShippedLevel.h"
 #include "world/land/TapToClear.h"
 
-/// A new player in the real town who does what lies at hand: merges, opens chests, clears fog and weeds, and puts away
-/// what is left.
+/// A new player in the real town who does what lies at hand: merges, opens chests, clears fog and weeds, puts away
+/// what is left, and harvests.
 class FirstMinutes : public ShippedLevel
 {
 protected:
@@ -25,7 +26,7 @@ protected:
     bool Act()
     {
         return Merge() || Use([](const Consumable& chest) { return chest.energyToConsume == 0; }) || OpenLand() ||
-               Use([](const Consumable& weeds) { return weeds.energyToConsume > 0; }) || PutAway();
+               Use([](const Consumable& weeds) { return weeds.energyToConsume > 0; }) || PutAway() || Harvest();
     }
 
     int openedClouds = 0;
@@ -64,6 +65,12 @@ private:
                     return true;
                 }
         return false;
+    }
+
+    bool Harvest()
+    {
+        return std::ranges::any_of(Reachable(), [](BaseItemScript* item)
+                                   { return item->Find<Harvestable>() && item->Find<Harvestable>()->TryToCollect(); });
     }
 
     bool PutAway()

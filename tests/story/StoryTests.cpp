@@ -34,7 +34,7 @@ const Plan plans[chapterCount] = {
     {4, 4, 20, 2, {"Orders", "Market", "Collection", "Travel"}, {"discovery"}},
     {5, 6, 40, 3, {"Events"}, {"feed a pet", "daily order"}},
     {7, 8, 80, 8, {"Design", "Boost"}, {"decorate", "draw", "daily chest", "event prize"}},
-    {9, 10, 150, 30, {"Trophy"}, {"compete"}}};
+    {8, 10, 150, 30, {"Trophy"}, {"compete"}}};
 
 void ExpectTheButtonsOf(int chapter)
 {
