@@ -1,7 +1,9 @@
 #include "Gallery.h"
 #include "app/DrivenGame.h"
 #include "engine/content/Content.h"
+#include "engine/scene/SceneSearch.h"
 #include "frame/AppInterface.h"
+#include "items/info/InteractionCostUI.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
 #include "items/storage/StoredItemManager.h"
@@ -71,6 +73,13 @@ void OpenTheSkillet(DrivenGame&)
     CompendiumMenu::Open(false)->RenderAppliance(*skillets.at(0)->Find<ApplianceScript>());
 }
 
+void AskForATitle(DrivenGame&)
+{
+    auto& cove = Content::Asset<Reputation>("Reputations/FriendOfTheCove");
+    for (InteractionCostUI* price : Scene::FindAll<InteractionCostUI>())
+        price->SetReputationRequirements({{&cove, cove.reputationTitles[1]}});
+}
+
 void WinTheFirstTrophy(DrivenGame&)
 {
     for (const char* name : {"Ribbon", "RibbonMedal", "RibbonTrophy"})
@@ -106,6 +115,7 @@ void WinTheFirstTrophy(DrivenGame&)
          auto& cove = Content::Asset<Reputation>("Reputations/FriendOfTheCove");
          cove.SetMutableValue(cove.MutableValue() + 25);
      }},
+    {"ReputationAskedFor", [](DrivenGame& game) { game.Play("look HerbGarden"); }, AskForATitle},
     {"TrophyWon", [](DrivenGame&) { AppInterface::UIManager->ShowTrophyUnlockedMenu(); }, WinTheFirstTrophy},
     {"TrophyChain", [](DrivenGame&) { AppInterface::UIManager->ShowTrophyMergeChainMenu(); }, WinTheFirstTrophy},
 });

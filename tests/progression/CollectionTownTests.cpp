@@ -1,6 +1,9 @@
 #include "Gallery.h"
 #include "app/DrivenGame.h"
 #include "engine/platform/Screen.h"
+#include "engine/scene/SceneSearch.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "frame/AppInterface.h"
 #include "frame/util/Utilities.h"
 #include "items/kinds/Consumable.h"
@@ -14,6 +17,11 @@
 #include "progression/pets/PetManager.h"
 #include "progression/pets/PetParams.h"
 #include "progression/pets/PetViewModel.h"
+#include "progression/reputation/Reputation.h"
+#include "progression/reputation/ReputationManager.h"
+#include "progression/reputation/ReputationProgressView.h"
+#include "progression/reputation/ReputationProgressViewModel.h"
+#include "progression/stats/MutableValueStat.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/TabbedView.h"
 #include "world/CameraManager.h"
@@ -141,4 +149,21 @@ TEST_F(CollectionTown, TapsLeadThroughTheCollectionAndBack)
     EXPECT_EQ(window.itemCraftingTabView->CurrentTab(), CompendiumMenu::RibbonsTab);
     game.Play("tap NextTrophy\nwait 0.5");
     EXPECT_TRUE(IsOpen("TrophyChain"));
+}
+
+TEST_F(CollectionTown, AGoodNameIsShownOnceNoWindowIsInTheWay)
+{
+    const ReputationProgressView& bar = *Scene::FindFirst<ReputationProgressView>();
+    const ReputationProgressViewModel& shown = *AppInterface::ReputationManager->viewModels.front();
+    const Reputation& cove = *AppInterface::ReputationManager->reputations.front();
+    AppInterface::UIManager->ShowDailyLogInWindow();
+    cove.reputationStat->SetMutableValue(65); // half way from the second title to the third
+    game.Wait(1);
+    EXPECT_EQ(shown.lastSeenStatValue, 0);
+
+    Gallery::CloseWindows(game);
+    EXPECT_EQ(bar.fillLabel->text, cove.reputationTitles[0]->data);
+    game.Wait(5);
+    EXPECT_EQ(bar.fillLabel->text, cove.reputationTitles[1]->data);
+    EXPECT_FLOAT_EQ(bar.fillImage->fillAmount, 0.5f);
 }

@@ -10,6 +10,7 @@
 #include "progression/compendium/CompendiumRibbonsPage.h"
 #include "progression/compendium/ItemCompendiumScript.h"
 #include "progression/compendium/MergeChainViewCelebration.h"
+#include "progression/compendium/TrophyViewModel.h"
 #include "store/Reward.h"
 #include "ui/widgets/TabbedView.h"
 
@@ -78,6 +79,7 @@ TEST_F(CompendiumWindow, TheRibbonBarRunsFromTheFirstCellToTheLast)
         Pass(0.5f);
         const auto& page = *window.FindBelow<CompendiumRibbonsPage>();
         EXPECT_EQ(page.progressDividerParent->Children().size(), 1u);
+        EXPECT_EQ(page.progressFill->Object().Rect()->Size().x, page.itemViewsParent->Rect()->Size().x - 152);
         return page.progressFill->fillAmount;
     };
     EXPECT_EQ(fill(), 0);
@@ -125,6 +127,15 @@ TEST_F(CompendiumWindow, AChainPlacedByHandHasAnArrowBetweenEachTwoItems)
 }
 
 using Ribbons = Board;
+
+TEST_F(Ribbons, TheWayToTheNextTrophyEndsBeforeIt)
+{
+    const TrophyViewModel& trophies = *TrophyViewModel::Instance();
+    EXPECT_EQ(trophies.CurrentTrophyMergeChain(), (MergeChain{&Kind("Ribbon"), &Kind("RibbonMedal")}));
+    AppInterface::CompendiumManager->BulkGainedItems({Kind("RibbonTrophy").uniqueId, Kind("RibbonCrown").uniqueId});
+    EXPECT_TRUE(trophies.CurrentTrophyMergeChain().empty());
+    EXPECT_EQ(trophies.MaxUnlockedTrophy().Get(), &Kind("RibbonCrown"));
+}
 
 TEST_F(Ribbons, APrizeOfTheNextOneIsNothingOnceAllTrophiesAreWon)
 {

@@ -1,5 +1,6 @@
 #include "LiveTown.h"
 #include "hud/overlays/UIScript.h"
+#include "progression/compendium/CompendiumManager.h"
 #include "progression/competition/ActiveCompetitionIngredientInfo.h"
 #include "progression/competition/ActiveCompetitionPrizeTierInfo.h"
 #include "progression/competition/CookingCompetition.h"
@@ -225,6 +226,36 @@ TEST_F(Competitions, NothingLeavesThePantryForACompetitionThatEndsUnderAQuestion
     EXPECT_EQ(InPantry("Potato"), 2);
 }
 
+TEST_F(Competitions, NothingIsPaidToFinishADishWhoseCompetitionIsOver)
+{
+    Store("Potato", 2);
+    PassUntil(Contest().CurrentCompetitionEndTime() - TimeSpan::FromSeconds(30));
+    Broth().Dish->cookTimeHMS = {2, 0, 0};
+    Pick({"Potato", "Potato"});
+    Contest().CookDish(Broth());
+    Contest().ExpediteDish(Broth());
+    game->Wait(0.4f);
+    ASSERT_TRUE(IsOpen("Payment"));
+    Pass(TimeSpan::FromSeconds(60));
+    game->Wait(0.5f);
+    EXPECT_FALSE(IsOpen("Payment"));
+}
+
+TEST_F(Competitions, TheTentsTimerFinishesTheDishAndLeadsToTheJudge)
+{
+    Store("Potato", 2);
+    Pick({"Potato", "Potato"});
+    Contest().CookDish(Broth());
+    auto& timer = *GameLevel::Current->Ground->GetItemsWithId(Kind("CompetitionTent").uniqueId, false)
+                       .front()
+                       ->Find<IProgressSource>();
+    EXPECT_EQ(timer.TimeRemaining(), Broth().CookTimeRemaining());
+    EXPECT_FALSE(timer.IsCompleted());
+    timer.CompleteNow();
+    EXPECT_TRUE(Broth().ShowReadyButton());
+    EXPECT_TRUE(IsOpen("CreativeCookingWindow"));
+}
+
 TEST_F(Competitions, AnUpdateMayShortenTheRotationOrLengthenACompetition)
 {
     Contest().DEBUG_NextCompetition();
@@ -254,6 +285,17 @@ TEST_F(Competitions, APlaceholderAmongThePrizesBecomesARealItem)
     Contest().ClaimReward(3);
     Celebrate();
     EXPECT_TRUE(Kind("Ribbon").IsDiscovered());
+
+    const Logged errors(LogLevel::Error);
+    AppInterface::CompendiumManager->BulkGainedItems({Kind("RibbonTrophy").uniqueId, Kind("RibbonCrown").uniqueId});
+    const int ribbons = OnBoard("Ribbon");
+    Contest().DEBUG_ResetProgress();
+    Contest().DEBUG_AddPoints(450);
+    Contest().ClaimReward(3);
+    Celebrate();
+    EXPECT_TRUE(Contest().IsRewardClaimed(3));
+    EXPECT_EQ(OnBoard("Ribbon"), ribbons) << "with all trophies won it stands for nothing";
+    EXPECT_EQ(errors.Text(), "");
 }
 
 TEST_F(Competitions, AMissingIngredientLeadsToWhereItComesFrom)
@@ -263,7 +305,9 @@ TEST_F(Competitions, AMissingIngredientLeadsToWhereItComesFrom)
     GameLevel::Current->Ground->AddItem(Kind("Oven").uniqueId, glm::ivec2(22, 24));
     Pick({});
     AppInterface::UIManager->ShowCreativeCookingWindow();
-    game->Play("wait 0.4\ntap Garnish\nwait 0.1\ntap Bread\nwait 0.4\ntap Yes\nwait 1");
+    game->Play("wait 0.4\ntap Vegetable\nwait 0.1\ntap Tomato\nwait 0.4");
+    EXPECT_TRUE(IsOpen("Compendium")) << "no appliance makes it";
+    game->Play("key escape\nwait 0.4\ntap Garnish\nwait 0.1\ntap Bread\nwait 0.4\ntap Yes\nwait 1");
     EXPECT_FALSE(IsOpen("CreativeCooking"));
     EXPECT_TRUE(IsOpen("OvenWindow"));
 }
@@ -290,4 +334,23 @@ TEST_F(Competitions, EveryJudgeCanBePleasedAndEveryLadderClimbed)
         }
         EXPECT_GE(sum, competition->prizeProgression->stages.back().requiredPoints) << competition->competitionName;
     }
+}
+
+TEST(CompetitionContent, OneThatLacksADishOrADayIsNotHeld)
+{
+    const Logged errors(LogLevel::Error);
+    EventProgression prizes;
+    CompetitionDish dish;
+    CookingCompetition competition;
+    competition.prizeProgression = &prizes;
+    competition.dishes = {&dish};
+    competition.dishDayStarts = {0};
+    dish.points.pointCutoffs[2].maxPointCutoff = 1;
+    EXPECT_TRUE(competition.CheckConfiguration());
+    EXPECT_EQ(errors.Count("improperly configured point cutoff at index 2"), 1);
+    competition.durationDays = 0;
+    EXPECT_FALSE(competition.CheckConfiguration());
+    competition.durationDays = 1;
+    competition.dishes = {nullptr};
+    EXPECT_FALSE(competition.CheckConfiguration());
 }

@@ -137,3 +137,16 @@ TEST_F(PrizeDraws, ABasketOpensOnItsStageAndTheViewComesBack)
     EXPECT_TRUE(LooksAtTheTown()) << "closed while the second prize flew";
     EXPECT_EQ(errors.Text(), "");
 }
+
+TEST_F(PrizeDraws, ABannerThatTheTablesDroppedCostsALogLine)
+{
+    const Logged errors(LogLevel::Error);
+    Draws().ViewModel.Banners.erase("banner_ingredients_gems");
+    Pass(Hours(48));
+    BaseItemScript& pedlar = *GameLevel::Current->Ground->AddItem(Kind("GrocerPedlar").uniqueId);
+    game->Wait(0.1f);
+    pedlar.Find<BaseItemTappableUI>()->DidTapItemUi();
+    EXPECT_FALSE(IsOpen("Gacha"));
+    EXPECT_EQ(Draws().GetFreePullsRemaining("banner_ingredients_gems"), 0);
+    EXPECT_EQ(errors.Count("The tables have no banner"), 1);
+}

@@ -6,10 +6,12 @@
 #include "progression/stats/StatUpgradeChain.h"
 #include "progression/stats/UpgradeButton.h"
 
+#include "engine/Engine.h"
 #include "engine/content/Content.h"
 #include "engine/content/TemplateReader.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "progression/stats/SetModelFromStat.h"
 #include "ui/menus/UIManager.h"
 
 using namespace Stats;
@@ -168,4 +170,21 @@ TEST_F(EconomyGame, TheUpgradeButtonSellsTheNextLevel)
     row.Find<UpgradeButton>()->Refresh();
     EXPECT_TRUE(row.FindChild("Done")->IsActive());
     EXPECT_FALSE(row.FindChild("Buy")->IsActive());
+}
+
+TEST_F(EconomyGame, AModelFollowsItsStatAsFarAsThereAreModels)
+{
+    Stats::MutableValueStat level;
+    level.SetName("STAT_Level");
+    SceneObject& house = SceneObject::Create("House");
+    auto& looks = house.Add<SetModelFromStat>();
+    looks.stat.statValue = &level;
+    looks.models = {&SceneObject::Create("Hut"), &SceneObject::Create("Manor")};
+    Engine::Step(0.016f);
+    for (const auto& [value, isManor] : {std::pair(0, false), {1, true}, {7, true}, {-1, false}})
+    {
+        level.SetMutableValue(value);
+        EXPECT_EQ(looks.models[0]->IsActive(), !isManor) << value;
+        EXPECT_EQ(looks.models[1]->IsActive(), isManor) << value;
+    }
 }

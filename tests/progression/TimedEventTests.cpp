@@ -1,6 +1,6 @@
 #include "LiveTown.h"
+#include "engine/ui/ScrollView.h"
 #include "kitchen/customers/NPCTrader.h"
-#include "progression/competition/CreativeCookingManager.h"
 #include "progression/events/ActiveEventTierInfo.h"
 #include "progression/events/ScoreboardViewModel.h"
 #include "progression/events/TimedEventManager.h"
@@ -219,19 +219,41 @@ TEST_F(TimedEvents, AnEventThatAnUpdateDroppedGivesWayToAnother)
               Events().CurrentEvent()->progression->stages[0].normalReward.DisplayName());
 }
 
-TEST_F(TimedEvents, AnIdleTownWithEverythingUnlockedWritesNothing)
+TEST_F(TimedEvents, AnEventThatStartedElsewhereBringsItsOwnLadderAndPoints)
 {
-    PassToStartOf("RushHour");
-    AppInterface::CreativeCookingManager->SetIsUnlocked(true);
-    const auto lastWrites = [&]
+    PassToStartOf("MergeMania");
+    Earn(10);
+    Json events = Json::array();
+    for (const auto& event : Events().eventOrder)
+        events.push_back(event->ToDict());
+    AppInterface::DataManager->DoAction("StartTimedEventAction",
+                                        {{"currentTs", Stored().currentEventEndTs},
+                                         {"epoch", TimedEventState::EventEpochGameTime.ToEpoch()},
+                                         {"events", events}});
+    ASSERT_EQ(Events().CurrentEvent()->Name(), "RushHour");
+    EXPECT_EQ(Events().CurrentEventTiers().back()->Stage.requiredPoints,
+              Events().CurrentEvent()->progression->stages.back().requiredPoints);
+    Merge();
+    EXPECT_EQ(Events().CurrentEventPoints(), 0);
+}
+
+TEST_F(TimedEvents, TheLadderOpensAtTheFirstPrizeThatWaits)
+{
+    PassToStartOf("MergeMania");
+    const auto opensAt = [&]
     {
-        std::map<std::string, std::int64_t> times;
-        for (const auto& file : std::filesystem::recursive_directory_iterator(folder))
-            times[file.path()] = file.last_write_time().time_since_epoch().count();
-        return times;
+        const DefaultMenu& window = *AppInterface::UIManager->ShowTimedEventWindow();
+        game->Wait(0.5f);
+        const float place = window.Object().FindChild("Frame/Prizes/View")->Find<ScrollView>()->NormalizedPosition().x;
+        Gallery::CloseWindows(*game);
+        return place;
     };
-    game->Wait(3);
-    const auto before = lastWrites();
-    game->Wait(5);
-    EXPECT_EQ(lastWrites(), before);
+    Earn(Events().CurrentEventTiers()[3]->Stage.requiredPoints);
+    EXPECT_NEAR(opensAt(), 0, 0.01f);
+    for (int tier = 0; tier < 3; ++tier)
+        Events().ClaimReward(tier, false);
+    Celebrate();
+    EXPECT_GT(opensAt(), 0.1f) << "the prizes of a pass that isn't bought don't wait";
+    Events().PurchasedVIP();
+    EXPECT_NEAR(opensAt(), 0, 0.01f);
 }

@@ -11,7 +11,7 @@ bool DailyLogInManager::IsUnlocked()
 {
     const DailyLogInManager* chest = AppInterface::DailyLogInManager;
     const TutorialManager* tutorial = AppInterface::TutorialManager;
-    return chest && (!tutorial || tutorial->IsCompleted() || tutorial->CurrentStep() >= chest->tutorialStepCutoff);
+    return chest && tutorial && (tutorial->IsCompleted() || tutorial->CurrentStep() >= chest->tutorialStepCutoff);
 }
 
 void DailyLogInManager::OnFrame()

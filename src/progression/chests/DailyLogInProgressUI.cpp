@@ -6,6 +6,7 @@
 #include "engine/view/WorldLabel.h"
 #include "frame/AppInterface.h"
 #include "progression/chests/DailyLogInManager.h"
+#include "ui/binding/LocalizationManager.h"
 #include "ui/binding/StringExtensions.h"
 
 REGISTER_TYPE(DailyLogInProgressUI)
@@ -29,6 +30,11 @@ std::string DailyLogInProgressUI::TimerText(int secondsLeft)
     if (minutes > 0)
         return fmt::format("{}m", minutes);
     return secondsLeft > 0 ? fmt::format("{}s", secondsLeft) : StringExtensions::GetLocalizedString("Collect!");
+}
+
+void DailyLogInProgressUI::OnStart()
+{
+    LocalizationManager::TextsChanged.Add(this, [this] { _shownSeconds.reset(); });
 }
 
 void DailyLogInProgressUI::OnFrame()

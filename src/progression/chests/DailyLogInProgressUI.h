@@ -15,6 +15,7 @@ public:
     DESCRIBE(DailyLogInProgressUI, (Component), (timerText, timerLabelText))
 
 private:
+    void OnStart() override;
     void OnFrame() override;
 
     std::optional<int> _shownSeconds;

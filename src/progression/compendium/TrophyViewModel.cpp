@@ -1,6 +1,7 @@
 #include "progression/compendium/TrophyViewModel.h"
 
 #include "frame/AppInterface.h"
+#include "items/info/ObtainingAndUsageInfo.h"
 #include "items/model/BaseItemScript.h"
 #include "progression/compendium/CompendiumManager.h"
 #include "ui/binding/GenericView.h"
@@ -67,7 +68,11 @@ Ref<BaseItemScript> TrophyViewModel::MaxUnlockedTrophy() const
 
 std::vector<Ref<BaseItemScript>> TrophyViewModel::CurrentTrophyMergeChain() const
 {
-    MergeChain chain = UnfinishedRibbonChain();
+    const BaseItemScript* trophy = NextTrophyMax();
+    const ObtainingAndUsageInfo* info = trophy ? trophy->ObtainingUsage() : nullptr;
+    if (!info || info->MergeFromChains().empty())
+        return {};
+    MergeChain chain = info->MergeFromChains().front();
     if (!chain.empty())
         chain.pop_back();
     return chain;

@@ -97,10 +97,11 @@ public:
             SoundManager::Play(&SoundManager::MenuTap);
             return AppInterface::CreativeCookingManager->SelectIngredient(ingredient);
         }
-        for (const auto& recipe : ingredient.ObtainingUsage()->GetCraftableFromRecipeInfos())
-            for (ApplianceScript* appliance : AppInterface::RecipeUnlockManager->GetUnlockedAppliances())
-                if (Cooks(*appliance, recipe))
-                    return OfferToMake(ingredient, *appliance, recipe);
+        if (const ObtainingAndUsageInfo* info = ingredient.ObtainingUsage())
+            for (const auto& recipe : info->GetCraftableFromRecipeInfos())
+                for (ApplianceScript* appliance : AppInterface::RecipeUnlockManager->GetUnlockedAppliances())
+                    if (Cooks(*appliance, recipe))
+                        return OfferToMake(ingredient, *appliance, recipe);
         ItemHints::ShowInCollection(ingredient, true);
     }
 

@@ -44,6 +44,11 @@ int CookingCompetition::GetPrizeTierUnlocked(int points) const
 
 bool CookingCompetition::CheckConfiguration() const
 {
+    if (durationDays < 1 || !prizeProgression || std::ranges::count(dishes, nullptr, &Ref<CompetitionDish>::Get) > 0)
+    {
+        Log::Error("Competition {} is left out: it needs its dishes, prizes and at least one day", competitionName);
+        return false;
+    }
     if (dishDayStarts.size() != dishes.size())
         Log::Error("Not every dish has a start date for competition {}", competitionName);
     for (const auto& dish : dishes)
@@ -55,8 +60,5 @@ bool CookingCompetition::CheckConfiguration() const
                            "make sure they are sorted",
                            dish->dishName, competitionName, i);
     }
-    const bool canBeHeld = durationDays >= 1 && prizeProgression;
-    if (!canBeHeld)
-        Log::Error("Competition {} is left out: it needs prizes and at least one day", competitionName);
-    return canBeHeld;
+    return true;
 }

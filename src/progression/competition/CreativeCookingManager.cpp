@@ -18,7 +18,8 @@ using Managers::CreativeCookingManager;
 
 void CreativeCookingManager::Initialize()
 {
-    std::erase_if(competitions, [](const auto& competition) { return !competition->CheckConfiguration(); });
+    std::erase_if(competitions,
+                  [](const auto& competition) { return !competition || !competition->CheckConfiguration(); });
     QSPersistedManager::Initialize();
     CreateActiveInfos();
 }

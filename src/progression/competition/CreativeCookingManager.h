@@ -145,8 +145,8 @@ private:
     void SetCleanCompetitionState(const CreativeCooking::CookingCompetition& competition, DateTime startTime);
     void CreateActiveInfos();
     void UpdateDish(DishInfo& dish);
-    /// Sends one of the actions that set something of a dish or a tier.
     void FinishInFastMode(const DishInfo& dish);
+    /// Sends one of the actions that set something of a dish or a tier.
     void SetAt(const std::string& action, int index, const Json& value);
     void RaiseEverythingChanged();
 

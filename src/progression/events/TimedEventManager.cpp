@@ -28,13 +28,17 @@ void TimedEventManager::CheckRotation()
     std::erase_if(eventOrder,
                   [](const Ref<TimedEvent>& event)
                   {
-                      const bool canRun = event && event->progression && event->daysActive >= 1;
+                      const bool canRun =
+                          event && event->progression && event->daysActive >= 1 && event->daysInactive >= 0;
                       if (!canRun)
                           Log::Error("A timed event is left out: it needs a progression and at least one active day");
                       else if (std::fmod(event->daysActive, 1.f) != 0 || std::fmod(event->daysInactive, 1.f) != 0)
                           Log::Error("Timed event {} must last whole days", event->Name());
                       return !canRun;
                   });
+    for (const auto& event : eventOrder)
+        if (std::erase(event->valuePacks, nullptr) > 0)
+            Log::Error("Timed event {} lacks one of its packs", event->Name());
 }
 
 void TimedEventManager::OnDestroyed()

@@ -16,6 +16,7 @@
 #include "progression/wandering/WandererBrain.h"
 #include "ui/SoundManager.h"
 #include "ui/binding/GenericView.h"
+#include "ui/binding/LocalizationManager.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/Show.h"
@@ -59,6 +60,7 @@ void PetInstance::OnStart()
     UpdateVFX();
     if (const PetFloaterUI* floater = AppInterface::PetManager->tapUIPrefab)
         Find<UIScript>()->ShowUI(*floater)->Find<GenericView>()->SetManualTarget(this);
+    LocalizationManager::TextsChanged.Add(this, [this] { _viewModel->RaisePropertyChanged("ShownName"); });
     StartWandering();
 }
 

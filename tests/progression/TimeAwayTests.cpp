@@ -1,0 +1,85 @@
+#include "LiveTown.h"
+#include "progression/competition/CreativeCookingManager.h"
+#include "progression/economy/EnergyManager.h"
+#include "progression/events/TimedEventManager.h"
+#include "progression/gacha/GachaManager.h"
+#include "progression/pets/PetManager.h"
+#include "progression/pets/PetParams.h"
+#include "progression/pets/PetViewModel.h"
+#include "progression/stats/PlayerStatsManager.h"
+#include "store/market/MarketManager.h"
+
+namespace
+{
+/// Everything that has a timer is unlocked and running.
+class TimeAway : public LiveTown
+{
+protected:
+    TimeAway()
+    {
+        AppInterface::MarketManager->Unlock();
+        AppInterface::TimedEventManager->Unlock();
+        AppInterface::CreativeCookingManager->SetIsUnlocked(true);
+        AppInterface::PlayerStatsManager->ActivateSpeedBoost();
+        AppInterface::GachaManager->ConsumeFreeGachaPull("banner_pets_gold");
+        for (const char* pet : {"Cat", "Dog"})
+            Pets().AddPet(*Kind(pet).Find<PetParams>());
+        Pets().CollectPetDrops(Pets().Pets().front()->InstanceID(), {}); // the dog's gift waits
+        Celebrate();
+    }
+
+    static Managers::PetManager& Pets() { return *AppInterface::PetManager; }
+
+    int ActionsDuring(const std::function<void()>& time)
+    {
+        int actions = 0;
+        const auto counting = AppInterface::DataManager->ActionDone.Add([&] { ++actions; });
+        time();
+        return actions;
+    }
+
+    std::map<std::string, std::int64_t> LastWrites() const
+    {
+        std::map<std::string, std::int64_t> times;
+        for (const auto& file : std::filesystem::recursive_directory_iterator(folder))
+            times[file.path()] = file.last_write_time().time_since_epoch().count();
+        return times;
+    }
+};
+}
+
+TEST_F(TimeAway, AnIdleTownSendsNoActionAndWritesNoFile)
+{
+    game->Wait(70); // for every save and report that is still to come
+    const auto before = LastWrites();
+    EXPECT_EQ(ActionsDuring([&] { game->Wait(70); }), 0);
+    EXPECT_EQ(LastWrites(), before);
+}
+
+TEST_F(TimeAway, AYearIsCaughtUpWithInAFewActions)
+{
+    const Logged errors(LogLevel::Error);
+    EnergyManager& energy = *AppInterface::EnergyManager;
+    energy.ConsumeEnergy(energy.CurrentEnergy());
+    const int gold = Gold(), gems = Gems();
+
+    const int actions = ActionsDuring(
+        [&]
+        {
+            game->Skip(Hours(365 * 24));
+            game->Wait(3);
+        });
+    std::cout << "ACTIONS " << actions << "\n";
+    EXPECT_LE(actions, 25); // half of them lay the table for the competition
+    EXPECT_EQ(ActionsDuring([&] { game->Wait(5); }), 0);
+
+    EXPECT_EQ(energy.CurrentEnergy(), energy.ActualMaxEnergy());
+    EXPECT_FALSE(AppInterface::PlayerStatsManager->SpeedBoostActive());
+    EXPECT_LE(AppInterface::TimedEventManager->CurrentEventStartTime(), GameTime::Now());
+    EXPECT_GT(AppInterface::TimedEventManager->CurrentEventEndTime(), GameTime::Now());
+    EXPECT_GT(AppInterface::CreativeCookingManager->CurrentTimeRemaining(), TimeSpan());
+    EXPECT_EQ(AppInterface::GachaManager->GetFreePullsRemaining("banner_pets_gold"), 1);
+    EXPECT_TRUE(Pets().Pets().front()->HasDropsAvailable());
+    EXPECT_EQ(std::pair(Gold(), Gems()), std::pair(gold, gems));
+    EXPECT_EQ(errors.Text(), "");
+}
