@@ -50,7 +50,8 @@ protected:
 
 TEST_F(TimeAway, AnIdleTownSendsNoActionAndWritesNoFile)
 {
-    game->Wait(70); // for every save and report that is still to come
+    Pass(Hours(3)); // hens and beds are full
+    game->Wait(70); // for every save that is still to come
     const auto before = LastWrites();
     EXPECT_EQ(ActionsDuring([&] { game->Wait(70); }), 0);
     EXPECT_EQ(LastWrites(), before);
@@ -69,7 +70,6 @@ TEST_F(TimeAway, AYearIsCaughtUpWithInAFewActions)
             game->Skip(Hours(365 * 24));
             game->Wait(3);
         });
-    std::cout << "ACTIONS " << actions << "\n";
     EXPECT_LE(actions, 25); // half of them lay the table for the competition
     EXPECT_EQ(ActionsDuring([&] { game->Wait(5); }), 0);
 

@@ -30,7 +30,7 @@ public:
     Ref<Label> levelText;
     Ref<Label> actionText;
     Ref<Localize_Text> localizedActionText; // on that label; with it the word follows the language
-    Ref<Label> placeName;                   // on the signpost of closed land
+    Ref<Localize_Text> placeName;           // on the signpost of closed land
     Ref<Image> discoveredItemIcon;
     Ref<Label> trophyLabel;
     Ref<SceneObject> levelReqObject, reputationRequirementElement, discoveredItemReqObject;

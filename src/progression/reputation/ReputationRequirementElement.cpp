@@ -2,10 +2,9 @@
 
 #include "engine/core/Types.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Label.h"
 #include "progression/reputation/Reputation.h"
 #include "progression/reputation/ReputationRequirement.h"
-#include "ui/binding/StringExtensions.h"
+#include "ui/binding/Localize_Text.h"
 
 REGISTER_TYPE(ReputationRequirementElement)
 
@@ -15,6 +14,6 @@ void ReputationRequirementElement::PopulateWithRequirements(
     if (reputationRequirements.empty() || !reputationRequirements.front().IsValid())
         return;
     const ReputationRequirement& first = reputationRequirements.front();
-    requirementLabel->SetText(StringExtensions::GetLocalizedString(first.reputationTitle->data));
+    requirementLabel->SetLocalizationKey(first.reputationTitle->data);
     iconImage->sprite = first.RegisteredReputation()->iconSprite;
 }

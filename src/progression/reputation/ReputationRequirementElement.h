@@ -5,7 +5,7 @@
 #include <vector>
 
 class Image;
-class Label;
+class Localize_Text;
 struct ReputationRequirement;
 
 /// The part of a price that tells which title is asked for.
@@ -13,7 +13,7 @@ class ReputationRequirementElement : public Component
 {
 public:
     Ref<Image> iconImage;
-    Ref<Label> requirementLabel;
+    Ref<Localize_Text> requirementLabel;
 
     /// It has room for the first one.
     void PopulateWithRequirements(const std::vector<ReputationRequirement>& reputationRequirements);

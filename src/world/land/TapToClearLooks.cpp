@@ -12,6 +12,7 @@
 #include "store/notifications/QueuedNotification.h"
 #include "store/purchases/GormIAPManager.h"
 #include "store/purchases/GormIAPTransactionHandler.h"
+#include "ui/binding/Localize_Text.h"
 #include "ui/binding/StringExtensions.h"
 #include "world/GameLevel.h"
 #include "world/land/TapToClear.h"
@@ -45,7 +46,7 @@ void TapToClear::FillUI()
     else
         UIInstance->Populate(costToClear, requiredLevel, 1, 1);
     if (UIInstance->placeName)
-        UIInstance->placeName->SetText(StringExtensions::GetLocalizedString(displayName));
+        UIInstance->placeName->SetLocalizationKey(displayName);
     UIInstance->SetActionText(Verb());
     UIInstance->SetReputationRequirements(reputationRequirements);
     UIInstance->SetDiscoveredItemRequirement(requiredDiscoveredItem);
