@@ -1,5 +1,6 @@
 #include "backend/sdk/runtime/FallbackSettings.h"
 
+#include "backend/sdk/credentials/profiles/CredentialProfileStoreChain.h"
 #include "backend/sdk/runtime/MorvoConfigs.h"
 
 #include <mutex>
@@ -31,8 +32,23 @@ std::optional<T> ReadVariable(const std::string& name, std::optional<T> (*parse)
 
 FallbackSettings ReadSelectedProfile()
 {
-    // LATER(credentials): the three values of the profile that Morvo_PROFILE names, with their log lines
-    return {};
+    const Logger logger = Logger::GetLogger<FallbackSettings>();
+    const CredentialProfileStoreChain source;
+    const std::string name = SelectedProfileName();
+    const auto profile = source.TryGetProfile(name);
+    if (!profile)
+    {
+        logger.InfoFormat("{}", source.MissingProfileText(name));
+        return {};
+    }
+    const auto told = [&](const char* key, auto value)
+    {
+        logger.InfoFormat("{}", value ? source.FoundSettingText(key, name) : source.MissingSettingText(key, name));
+        return value;
+    };
+    return {.endpointDiscoveryEnabled = told("endpoint_discovery_enabled", profile->endpointDiscoveryEnabled),
+            .maxAttempts = told("max_attempts", profile->maxAttempts),
+            .retryMode = told("retry_mode", profile->retryMode)};
 }
 
 FallbackSettings FromProfile()

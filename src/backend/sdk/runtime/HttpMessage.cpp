@@ -53,12 +53,22 @@ void HttpHeaders::Set(std::string_view name, std::string value)
 
 void HttpHeaders::Add(std::string_view name, std::string value)
 {
-    if (!Contains(name))
-        _headers.emplace_back(name, std::move(value));
+    (Contains(name) ? _repeated : _headers).emplace_back(name, std::move(value));
+}
+
+std::vector<std::string> HttpHeaders::Values(std::string_view name) const
+{
+    std::vector<std::string> values;
+    for (const auto* headers : {&_headers, &_repeated})
+        for (const auto& [known, value] : *headers)
+            if (EqualsIgnoringCase(known, name))
+                values.push_back(value);
+    return values;
 }
 
 void HttpHeaders::Remove(std::string_view name)
 {
+    std::erase_if(_repeated, [&](const auto& header) { return EqualsIgnoringCase(header.first, name); });
     if (const std::size_t index = IndexOf(name); index < _headers.size())
         _headers.erase(_headers.begin() + std::ptrdiff_t(index));
 }

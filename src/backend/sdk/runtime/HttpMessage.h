@@ -22,6 +22,8 @@ public:
     bool Contains(std::string_view name) const;
     /// Empty when there is no such header.
     std::string Get(std::string_view name) const;
+    /// With those that were added after the first.
+    std::vector<std::string> Values(std::string_view name) const;
 
     /// Replaces an earlier value. Throws for a control character, which could forge a second header:
     /// user ids and tokens come from files and answers.
@@ -39,6 +41,7 @@ private:
     std::size_t IndexOf(std::string_view name) const;
 
     std::vector<std::pair<std::string, std::string>> _headers;
+    std::vector<std::pair<std::string, std::string>> _repeated;
 };
 
 /// Without a host there is no proxy.

@@ -56,6 +56,11 @@ struct MorvoConfigs
     std::string morvoProfilesLocation = GetConfig(ConfigKeys::morvoProfilesLocationKey);
     std::string endpointDefinition = GetConfig(ConfigKeys::endpointDefinitionKey);
 
+    // Asked only by programs that want credentials or address ranges from there. Scheme and host, without a final "/".
+    std::string computeMetadataEndpoint = "http://metadata.invalid";
+    std::string containerCredentialsEndpoint = "http://container-credentials.invalid";
+    std::string ipRangesEndpoint = "https://ip-ranges.invalid";
+
     // The world outside; tests put their own here. Any thread calls these.
     HttpTransport transport = SendOverNetwork;
     std::function<Instant()> utcNowSource = GetUtcNow;

@@ -1,24 +1,22 @@
 #include "backend/sdk/runtime/RegionLookup.h"
 
-#include "backend/sdk/util/Failure.h"
+#include "backend/sdk/credentials/regions/FallbackRegionFactory.h"
+#include "backend/sdk/credentials/regions/RegionFinder.h"
 
 namespace Morvo
 {
 const RegionEndpoint* RegionLookup::OfProcess()
 {
-    // LATER(credentials): ask the fallback region factory
-    return nullptr;
+    return FallbackRegionFactory::GetRegionEndpoint();
 }
 
-const RegionEndpoint* RegionLookup::OfUrl(const std::string&)
+const RegionEndpoint* RegionLookup::OfUrl(const std::string& url)
 {
-    // LATER(credentials): ask the region finder
-    return nullptr;
+    return RegionFinder::FindRegion(url);
 }
 
-std::string RegionLookup::HostOf(const RegionEndpoint&, const std::string&, bool)
+std::string RegionLookup::HostOf(const RegionEndpoint& region, const std::string& serviceName, bool dualStack)
 {
-    // LATER(credentials): the host of the region's endpoint for the service
-    throw NotImplementedException("No region is known");
+    return region.GetEndpointForService(serviceName, dualStack).hostname;
 }
 }

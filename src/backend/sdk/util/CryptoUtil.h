@@ -1,5 +1,6 @@
 #pragma once
 
+#include <boost/describe/enum.hpp>
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -14,6 +15,7 @@ enum class SigningAlgorithm
     HmacSHA1,
     HmacSHA256
 };
+BOOST_DESCRIBE_ENUM(SigningAlgorithm, HmacSHA1, HmacSHA256)
 
 /// A digest that is fed piece by piece.
 class Digest

@@ -5,6 +5,7 @@
 #include "backend/sdk/runtime/MorvoServiceClient.h"
 #include "backend/sdk/runtime/WireHeaders.h"
 #include "backend/sdk/transform/ResponseUnmarshaller.h"
+#include "backend/sdk/util/ChunkedUploadWrapperStream.h"
 
 namespace Morvo
 {
@@ -69,8 +70,13 @@ void WriteContentToRequestBody(ExecutionContext& context, HttpRequest& http)
     auto length = request.content ? http.bodyStream->Length() : request.ContentStreamLength();
     if (context.originalRequest.streamUploadProgressCallback)
         http.bodyStream = std::make_shared<ProgressStream>(http.bodyStream, length, context);
-    // LATER(credentials): with signsChunks, wrap bodyStream in the chunk-signing stream and make `length` the chunked
-    // one
+    if (signsChunks)
+    {
+        http.bodyStream = std::make_shared<ChunkedUploadWrapperStream>(http.bodyStream, context.clientConfig.bufferSize,
+                                                                       request.morvo4SignerResult);
+        if (length)
+            length = ChunkedUploadWrapperStream::ComputeChunkedContentLength(*length);
+    }
 
     if (EqualsIgnoringCase(http.headers.Get(WireHeaders::transferEncoding), "chunked"))
         http.headers.Remove(WireHeaders::contentLength);
