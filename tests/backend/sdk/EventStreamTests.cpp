@@ -10,6 +10,7 @@
 
 namespace Morvo
 {
+using testing::AllOf;
 using testing::ElementsAre;
 using testing::HasSubstr;
 

@@ -13,6 +13,7 @@
 
 namespace Morvo
 {
+using testing::AllOf;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::Not;
@@ -236,13 +237,12 @@ TEST_F(SdkStores, ProtectedProfilesComeBeforeTheSharedFile)
 
 TEST_F(SdkStores, TheFolderIsSharedWithOtherPrograms)
 {
+    std::promise<std::string> told;
     PersistenceManager store(home);
     Put("Tools.json", R"({"knife": {"Size": 3}})");
     EXPECT_EQ(store.GetSettings("Tools")["knife"].GetValueOrDefault("Size", "none"), "none");
 
-    std::promise<std::string> told;
-    const auto watcher = store.Watch("Tools");
-    watcher->settingsChanged.Add([&] { told.set_value(Contents("Tools.json")); });
+    store.Watch("Tools").settingsChanged.Add([&] { told.set_value(Contents("Tools.json")); });
     store.Change("Tools", [](SettingsCollection& tools) { tools["spoon"].Set("Size", "big"); });
     EXPECT_THAT(Contents("Tools.json"), HasSubstr(R"("Size": 3)"));
     Put("Tools.json", "[]");

@@ -15,6 +15,7 @@
 namespace Morvo
 {
 using namespace std::chrono_literals;
+using testing::AllOf;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::Not;

@@ -112,7 +112,6 @@ SettingsCollection PersistenceManager::GetSettings(const std::string& type)
 
 void PersistenceManager::SaveSettings(const std::string& type, const SettingsCollection& settings)
 {
-    std::shared_ptr<SettingsWatcher> watcher; // outlives the lock, which its handlers may be waiting for
     std::scoped_lock guard(_lock);
     const auto held = LockFolder(settingsStoreFolder, LOCK_EX);
     const auto save = [&]
@@ -122,17 +121,14 @@ void PersistenceManager::SaveSettings(const std::string& type, const SettingsCol
         else
             WritePrivateFile(FileOf(type), settings.Persist());
     };
-    watcher = _watchers[type].lock();
-    watcher ? watcher->WhilePaused(save) : save();
+    const auto watcher = _watchers.find(type);
+    watcher == _watchers.end() ? save() : watcher->second.WhilePaused(save);
 }
 
-std::shared_ptr<SettingsWatcher> PersistenceManager::Watch(const std::string& type)
+SettingsWatcher& PersistenceManager::Watch(const std::string& type)
 {
     std::scoped_lock guard(_lock);
-    auto watcher = _watchers[type].lock();
-    if (!watcher)
-        _watchers[type] = watcher = std::make_shared<SettingsWatcher>(FileOf(type));
-    return watcher;
+    return _watchers.try_emplace(type, FileOf(type)).first->second;
 }
 
 std::filesystem::path PersistenceManager::FileOf(const std::string& type) const

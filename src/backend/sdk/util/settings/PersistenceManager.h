@@ -55,12 +55,12 @@ public:
     /// An empty collection deletes the file.
     void SaveSettings(const std::string& type, const SettingsCollection& settings) override;
 
-    /// It watches for as long as somebody holds it.
-    std::shared_ptr<SettingsWatcher> Watch(const std::string& type);
+    /// It watches from now on, for as long as the store lives.
+    SettingsWatcher& Watch(const std::string& type);
 
 private:
     std::filesystem::path FileOf(const std::string& type) const;
 
-    std::map<std::string, std::weak_ptr<SettingsWatcher>> _watchers;
+    std::map<std::string, SettingsWatcher> _watchers;
 };
 }
