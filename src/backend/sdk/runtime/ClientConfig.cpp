@@ -1,8 +1,8 @@
 #include "backend/sdk/runtime/ClientConfig.h"
 
+#include "backend/sdk/credentials/regions/FallbackRegionFactory.h"
 #include "backend/sdk/runtime/CorrectClockSkew.h"
 #include "backend/sdk/runtime/Failures.h"
-#include "backend/sdk/runtime/RegionLookup.h"
 #include "backend/sdk/util/Uri.h"
 #include "backend/sdk/util/UserAgent.h"
 
@@ -29,7 +29,7 @@ ClientConfig::ClientConfig(std::string serviceName, std::string version, std::st
 
 const RegionEndpoint* ClientConfig::GetRegionEndpoint() const
 {
-    return _probeForRegionEndpoint ? RegionLookup::OfProcess() : _regionEndpoint;
+    return _probeForRegionEndpoint ? FallbackRegionFactory::GetRegionEndpoint() : _regionEndpoint;
 }
 
 void ClientConfig::SetRegionEndpoint(const RegionEndpoint* region)
@@ -53,7 +53,7 @@ std::string ClientConfig::DetermineServiceURL() const
 
 std::string ClientConfig::GetUrl(const RegionEndpoint& region) const
 {
-    const std::string host = RegionLookup::HostOf(region, regionEndpointServiceName, useDualstackEndpoint);
+    const std::string host = region.GetEndpointForService(regionEndpointServiceName, useDualstackEndpoint).hostname;
     return Uri((useHttp ? "http://" : "https://") + host).AbsoluteUri();
 }
 

@@ -1,7 +1,7 @@
 #include "backend/sdk/runtime/MorvoServiceClient.h"
 
 #include "backend/sdk/auth/MorvoSigner.h"
-#include "backend/sdk/runtime/RegionLookup.h"
+#include "backend/sdk/credentials/regions/RegionFinder.h"
 #include "backend/sdk/runtime/handlers/CallbackHandlers.h"
 #include "backend/sdk/runtime/handlers/EndpointHandlers.h"
 #include "backend/sdk/runtime/handlers/HttpHandler.h"
@@ -144,7 +144,7 @@ void MorvoServiceClient::CloneConfig(ClientConfig& newConfig) const
 {
     const ClientConfig& own = Config();
     newConfig.SetRegionEndpoint(own.serviceURL.value_or("").empty() ? own.GetRegionEndpoint()
-                                                                    : RegionLookup::OfUrl(*own.serviceURL));
+                                                                    : RegionFinder::FindRegion(*own.serviceURL));
     newConfig.useHttp = own.useHttp;
     newConfig.proxy = own.proxy;
 }
