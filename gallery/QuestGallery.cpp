@@ -1,11 +1,17 @@
 #include "Gallery.h"
 #include "app/DrivenGame.h"
 #include "engine/content/Content.h"
+#include "engine/scene/ObjectUniqueName.h"
+#include "items/kinds/Repairable.h"
+#include "items/model/ItemFactory.h"
+#include "quests/LevelItems.h"
 #include "quests/Quest.h"
 #include "quests/QuestManager.h"
 #include "quests/tutorial/TutorialStep.h"
 #include "quests/windows/QuestDetailsWindow.h"
 #include "ui/menus/UIManager.h"
+#include "world/GameLevel.h"
+#include "world/land/TapToClear.h"
 
 namespace
 {
@@ -21,6 +27,17 @@ void TakeThreeQuests(DrivenGame& game)
     for (const auto& [name, step] : quests)
         AppInterface::QuestManager->SpawnQuest(name)->SkipToStep(step);
     Gallery::CloseWindows(game);
+}
+
+void LayTheLongTable(DrivenGame& game)
+{
+    for (TapToClear* cloud : GameLevel::Current->Object().FindAllBelow<TapToClear>(false))
+        cloud->DestroySelf();
+    game.Wait(3);
+    for (const char* broken : {"BrokenBandstand", "BrokenTable"})
+        LevelItems::First(ItemFactory::GetPrefabBaseItemByName(broken))->Find<Repairable>()->BeginRepair();
+    Instantiate(Content::Template("Story/Feast"), ObjectUniqueName::GetObject("FeastTable"));
+    game.Wait(3);
 }
 
 /// A step of the story by itself, in place of the one before.
@@ -64,5 +81,6 @@ void Stage(const std::string& file, const std::string& step)
          game.Play("wait 0.5\ntap Next");
      }},
     {"StoryGift", [](DrivenGame&) { Stage("Quests/NewOnTheMenu", "Mill"); }},
+    {"StoryFeast", [](DrivenGame&) { Stage("Quests/TheFeast", "Speeches"); }, LayTheLongTable},
     {"StoryHint", [](DrivenGame&) { Stage("Story/Tutorial", "Weeds"); }},
 });

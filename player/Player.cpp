@@ -51,7 +51,8 @@ bool Player::Move()
 {
     if (FollowTheGame())
         return true;
-    if (!GameLevel::Current || !AppInterface::QuestManager->WasCollected("TutorialManager"))
+    // The next hand is on its way, unless they have spoilt the lesson.
+    if (!GameLevel::Current || (!AppInterface::QuestManager->WasCollected("TutorialManager") && ++_unguidedFor < 120))
         return TakeDishes() || (mouse.Rest(1), true);
 
     _supplies.Forget();

@@ -102,5 +102,6 @@ private:
     std::map<std::string, DateTime> _errands;
     std::vector<std::pair<Ref<Referable>, int>> _followedHints;
     double _waitingFor = 0;
-    int _puzzledFor = 0; // looks at a window without a button
+    int _unguidedFor = 0; // seconds of the tutorial
+    int _puzzledFor = 0;  // looks at a window without a button
 };

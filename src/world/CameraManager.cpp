@@ -153,6 +153,7 @@ Routine CameraManager::Move(glm::vec3 target, float overTime, bool shouldUnlockA
         Place(glm::mix(start, target, passed / overTime));
         co_await NextFrame();
     }
+    Place(target); // however long the last frame was
     if (shouldUnlockAtEnd)
         _isLocked = false;
     CancelCameraCoroutine();

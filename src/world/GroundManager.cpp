@@ -130,6 +130,8 @@ bool GroundManager::UpdateBaseItemNodes(BaseItemScript& item, Action action, boo
     for (const glm::ivec2 cell : item.GetGridRect())
     {
         GroundNode* node = Node(cell);
+        if (!node && action == Action::REMOVE && item.IsBeingDragged()) // it ends while it is held beside the grid
+            continue;
         if (!node)
         {
             Log::Error("Trying to place item {0} outside the grid (at position ({1}, {2})).", item.Name(), cell.x,

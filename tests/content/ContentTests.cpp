@@ -1,6 +1,7 @@
 #include "Logged.h"
 #include "engine/Engine.h"
 #include "engine/content/Content.h"
+#include "engine/draw/SpriteArt.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Label.h"
 #include "frame/levels/SceneManifest.h"
@@ -77,6 +78,22 @@ TEST_F(ContentTest, EveryItemHasAnIdANameAndAPicture)
         EXPECT_TRUE(item->ObtainingUsage());
     }
     EXPECT_EQ(logged.Text(), "");
+}
+
+TEST_F(ContentTest, EveryPictureOfTheStoryExists)
+{
+    ReadItems();
+    for (const std::string& path : Content::List("Quests"))
+    {
+        const SceneObject& root = Content::Template(path);
+        std::vector<Sprite> sprites{root.Find<Quests::Quest>()->icon};
+        for (const TutorialCondition* condition : root.FindAllBelow<TutorialCondition>())
+            sprites.push_back(condition->customIcon);
+        for (const TutorialStep* step : root.FindAllBelow<TutorialStep>())
+            sprites.insert(sprites.end(), {step->portraitSprite, step->dialogueFeaturedSprite});
+        for (const Sprite& sprite : sprites)
+            EXPECT_TRUE(!sprite || SpriteArt::Exists(sprite)) << path << ": " << sprite.name;
+    }
 }
 
 TEST_F(ContentTest, EveryChainEnds)

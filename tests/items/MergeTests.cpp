@@ -84,6 +84,17 @@ TEST_F(Merge, AMergedProducerGivesWhatItHolds)
     EXPECT_EQ(Count("Egg"), 6);
 }
 
+TEST_F(Merge, AnItemCanEndWhileItIsHeldBesideTheGrid)
+{
+    const Logged errors(LogLevel::Error);
+    BaseItemScript& bolt = Place("Bolt", {0, 0});
+    bolt.OnItemDragStart();
+    bolt.OnItemDrag({-4, 0, 0});
+    bolt.DestroySelf(true, false);
+    EXPECT_EQ(Count("Bolt"), 0);
+    EXPECT_EQ(errors.Text(), "");
+}
+
 TEST_F(Merge, PartnersLeanTowardsTheDraggedItemAndComeBack)
 {
     BaseItemScript& partner = Place("Twig", {0, 0});

@@ -120,7 +120,7 @@ TEST_F(CameraTest, TheLastMoveWinsAndEveryoneIsTold)
     Pass(1);
     EXPECT_EQ(told, "abc");
     EXPECT_FALSE(camera.IsLocked());
-    EXPECT_LT(glm::distance(Middle(), {5, 0, 5}), 1.f);
+    EXPECT_LT(glm::distance(Middle(), {5, 0, 5}), 0.05f);
 
     camera.MoveCameraToLocation({6, 0, 6}, 0, -1, false, false, [&] { told += "d"; });
     EXPECT_EQ(told, "abcd");
