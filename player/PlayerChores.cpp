@@ -172,6 +172,9 @@ bool Player::VisitPet()
     if (!pet || !pet->ViewModel())
         return false;
     const auto cat = pet->ViewModel();
+    const auto foods = cat->FoodInfos();
+    if (std::ranges::none_of(foods, [](const PetFoodInfo& food) { return food.FoodItem->HasAnyStored(); }))
+        _supplies.Stock(*foods.back().FoodItem, 1);
     for (int taps = 0; taps < 4 && pet && !Sight::TopWindow(); ++taps) // the first takes its gift
         if (!mouse.Press("Card/Feed"))
             mouse.Tap(*pet, pet->Object().Position());

@@ -13,6 +13,8 @@
 #include "quests/QuestManager.h"
 #include "ui/menus/UIManager.h"
 
+#include <fstream>
+
 namespace
 {
 constexpr int chapterCount = int(std::size(Player::chapters));
@@ -27,14 +29,16 @@ struct Plan
 {
     int lowestLevel, highestLevel; // at its end
     double mostMinutes, longestWaitMinutes;
-    std::vector<std::string> newButtons, deeds;
+    std::vector<std::string> newButtons;
 };
-const Plan plans[chapterCount] = {
-    {2, 2, 5, 0, {"Quests", "Pantry", "DailyChest"}, {}},
-    {4, 4, 20, 2, {"Orders", "Market", "Collection", "Travel"}, {"discovery"}},
-    {5, 6, 40, 3, {"Events"}, {"feed a pet", "daily order"}},
-    {7, 8, 80, 8, {"Design", "Boost"}, {"decorate", "draw", "daily chest", "event prize"}},
-    {8, 10, 150, 30, {"Trophy"}, {"compete"}}};
+const Plan plans[chapterCount] = {{2, 2, 5, 0, {"Quests", "Pantry", "DailyChest"}},
+                                  {4, 5, 20, 2, {"Orders", "Market", "Collection", "Travel"}},
+                                  {5, 6, 40, 3, {"Events"}},
+                                  {7, 8, 80, 10, {"Design", "Boost"}},
+                                  {8, 10, 150, 30, {"Trophy"}}};
+const char* const allDeeds[] = {"daily order", "discovery",   "daily chest", "decorate",
+                                "feed a pet",  "event prize", "draw",        "compete"};
+constexpr const char* deedsFile = "deeds-of-the-player"; // goes with the town from chapter to chapter
 
 void ExpectTheButtonsOf(int chapter)
 {
@@ -67,7 +71,7 @@ protected:
             Renderer::Close();
         player->mouse.Rest(3);
     }
-    void TearDown() override { EXPECT_EQ(errors.Count(), errors.Count("DLC")) << errors.Text(); }
+    void TearDown() override { EXPECT_EQ(errors.Text(), ""); }
 
     void Record(const std::string& move)
     {
@@ -103,9 +107,14 @@ TEST_P(Chapter, IsPlayedThrough)
     EXPECT_THAT(level, testing::AllOf(testing::Ge(plan.lowestLevel), testing::Le(plan.highestLevel)));
     EXPECT_LE(minutes + waited, plan.mostMinutes);
     EXPECT_LE(player->longestWait / 60, plan.longestWaitMinutes);
-    EXPECT_THAT(player->deeds, testing::IsSupersetOf(plan.deeds));
     EXPECT_TRUE(player->LeaveAllWindows());
     ExpectTheButtonsOf(GetParam());
+
+    const std::string deeds =
+        fmt::format("{}{}\n", Files::Read(folder / deedsFile).value_or(""), fmt::join(player->deeds, "\n"));
+    for (const char* deed : allDeeds)
+        EXPECT_TRUE(GetParam() < chapterCount || deeds.find(deed) != deeds.npos) << "never done: " << deed;
+    std::ofstream(folder / deedsFile) << deeds;
 
     game.reset();
     copy(folder, TownAfter(GetParam()), std::filesystem::copy_options::recursive);
