@@ -1,4 +1,5 @@
 #include "engine/content/Content.h"
+#include "engine/content/TemplateReader.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -54,4 +55,19 @@ TEST_F(Cost, ARequirementComesBeforeThePrice)
     free.PopulateLevel(0);
     EXPECT_FALSE(IsShown(free, "Price"));
     EXPECT_TRUE(free.Tappable);
+}
+
+TEST_F(Cost, GetsItsOwnLooksBackWhenItCanBePaid)
+{
+    constexpr const char* file = R"({ "extends": "@UI/Items/RepairCost", "components": [{ "InteractionCostUI": {
+      "disableTextMaterialSwapping": false, "background": "@./Back", "originalBgSprite": "Coin", "disabledBgSprite": "Lock" } }],
+      "children": { "Back": { "components": ["Image"] } } })";
+    auto& cost = *Instantiate(TemplateReader::Read("Tests/Cost", "Cost", Json::parse(file))).Find<InteractionCostUI>();
+    cost.PopulateItem(Kind("Tomato"), 1, 0);
+    EXPECT_EQ(cost.actionText->style, "Disabled");
+    EXPECT_EQ(cost.background->Find<Image>()->sprite, cost.disabledBgSprite);
+    AppInterface::StoredItemManager->AddItemID(Kind("Tomato").uniqueId, 1);
+    Pass(0.1f);
+    EXPECT_EQ(cost.actionText->style, "Readout");
+    EXPECT_EQ(cost.background->Find<Image>()->sprite, cost.originalBgSprite);
 }

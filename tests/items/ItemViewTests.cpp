@@ -1,5 +1,6 @@
 #include "engine/content/Content.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TextField.h"
 #include "items/Board.h"
@@ -9,8 +10,10 @@
 #include "items/info/ObtainingViewCodeless.h"
 #include "items/info/ShowcaseNode.h"
 #include "items/info/UnlockableItemView.h"
+#include "items/storage/ItemStorageCategory.h"
 #include "items/storage/StoredItemManager.h"
 #include "items/storage/windows/StoredItemDeletePopup.h"
+#include "items/storage/windows/StoredItemQuantityView.h"
 #include "ui/menus/UIManager.h"
 #include "ui/windows/QuestionWindow.h"
 
@@ -108,4 +111,21 @@ TEST_F(ItemViewTest, AShowcaseIsDrawnAnewOnlyForAnotherItemOrSize)
     EXPECT_EQ(node.showcaseRoot->Children().size(), 1);
     node.Object().Rect()->SetSize({100, 100});
     EXPECT_LT(pictureOf("Cow")->Width(), hen->Width());
+}
+
+TEST_F(ItemViewTest, ACountFollowsThePantryAgainstItsRoomOrANeed)
+{
+    auto& view = SceneObject::Create("Cell").Add<StoredItemQuantityView>();
+    const auto& parts = Make<CraftingItemView>("UI/Items/StoredCell");
+    view.quantityFillBar = view.image = parts.image;
+    view.text = parts.text;
+    view.PopulateFromStorage(Kind("Egg"), true, true);
+    AppInterface::StoredItemManager->AddItemID(Kind("Egg").uniqueId, 3);
+    Pass(0.1f);
+    EXPECT_EQ(view.text->text, fmt::format("3/{}", Kind("Egg").storageCategory->MaxStored()));
+    view.shouldOverrideNeededQuantity = true;
+    view.neededQuantityOverride = 4;
+    Pass(0.1f);
+    EXPECT_EQ(view.text->text, "3/4");
+    EXPECT_FLOAT_EQ(view.quantityFillBar->fillAmount, 0.75f);
 }

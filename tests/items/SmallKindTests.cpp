@@ -4,6 +4,7 @@
 #include "items/kinds/ConsumeOnMerge.h"
 #include "items/kinds/ItemOutputMachine.h"
 #include "items/kinds/ReplaceIfLastItemDiscovered.h"
+#include "items/storage/ItemTransportManager.h"
 #include "world/GroundManager.h"
 #include "world/legacy/BaseItemEnergyBarUIScript.h"
 
@@ -66,4 +67,35 @@ TEST_F(SmallKindTest, TheBarBehindFollowsFromWhereItWas)
     EXPECT_FLOAT_EQ(bar.BurnInFiller->squash.x, 1);
     Pass(0.5f);
     EXPECT_FLOAT_EQ(bar.BurnInFiller->squash.x, 0.5f);
+}
+
+TEST_F(SmallKindTest, WhatWaitsForADiscoveryIsHiddenForTheWholeVisit)
+{
+    const SceneObject& sign = TemplateReader::Read(
+        "Tests/Sign", "Sign",
+        Json::parse(
+            R"({ "components": [{ "SetInacativeIfNotDiscovered": { "requiredDiscoveredItem": "@Items/Door" } }] })"));
+    const SceneObject& early = Instantiate(sign);
+    Pass(0.1f);
+    Place("Door", {1, 1});
+    const SceneObject& late = Instantiate(sign);
+    Pass(0.1f);
+    EXPECT_FALSE(early.IsActive());
+    EXPECT_TRUE(late.IsActive());
+}
+
+TEST_F(SmallKindTest, AssistantsGetOffFirstAndWhatFindsNoCellWaitsInTheBubble)
+{
+    ItemTransportManager& load = *AppInterface::ItemTransportManager;
+    Kind("Hen").isSousGorm = true;
+    Lay(2, 1);
+    for (const char* name : {"Twig", "Hen", "Door"})
+        load.StoreItem(Place(name, {0, 0}));
+    load.LoadImmediateItems();
+    EXPECT_EQ(Count("Hen"), 1);
+    EXPECT_EQ(Everything(), 1);
+    load.LoadItems();
+    EXPECT_EQ(Count("Twig"), 1);
+    EXPECT_EQ(InBubble(), 1);
+    EXPECT_TRUE(load.StoredItems().empty());
 }

@@ -2,17 +2,24 @@
 
 #include "Logged.h"
 #include "app/KeptTown.h"
+#include "engine/content/Content.h"
+#include "engine/content/TemplateReader.h"
 #include "engine/platform/Screen.h"
+#include "engine/ui/Label.h"
 #include "engine/view/Camera.h"
+#include "engine/view/Timeline.h"
 #include "frame/levels/SceneManifest.h"
 #include "items/design/DesignWindow.h"
 #include "items/kinds/Consumable.h"
 #include "items/rewards/MergeBonusManager.h"
 #include "items/storage/ItemOverflowBubble.h"
+#include "items/storage/ItemTransportManager.h"
 #include "items/storage/windows/PantryWindow.h"
 #include "progression/economy/CurrencyManager.h"
 #include "progression/economy/EnergyManager.h"
+#include "store/Reward.h"
 #include "store/market/MarketManager.h"
+#include "ui/binding/LocalizationManager.h"
 #include "ui/menus/UIManager.h"
 #include "world/CameraManager.h"
 #include "world/travel/LevelUnlockManager.h"
@@ -205,4 +212,55 @@ TEST_F(TownBoard, AFullPantryLeadsToItsWindow)
     LookAndTap(Place("Tomato", {24, 23}).GetPosition());
     game->Play("tap Yes\nwait 0.6");
     EXPECT_TRUE(AppInterface::UIManager->GetMenuOfType<PantryWindow>());
+}
+
+TEST_F(TownBoard, SignpostsFollowTheLanguage)
+{
+    const auto stands = [](const char* name)
+    {
+        const auto labels = AppInterface::UIManager->screenSpaceItemUIParent->FindAllBelow<Label>();
+        return std::ranges::any_of(labels, [name](const Label* label) { return label->text == name; });
+    };
+    ASSERT_TRUE(stands("Herb garden"));
+    for (const auto& locale : AppInterface::LocalizationManager->GetSupportedLocales())
+        if (locale->Code() == "de")
+            AppInterface::LocalizationManager->SetActiveLocale(locale);
+    game->Wait(0.1f);
+    EXPECT_TRUE(stands("Kräutergarten"));
+}
+
+TEST_F(TownBoard, SomeFindsSetOutForHomeByThemselves)
+{
+    const SceneObject& magnet = TemplateReader::Read("Tests/Magnet", "Magnet", Json::parse(R"({
+      "extends": "@Items/Twig", "components": [{ "SuckInItemOnStart": { "itemToSuckIn": "@Items/Door" } }] })"));
+    Kind("Hen").instantTransport = true;
+    const auto find = [&]
+    {
+        const BaseItemScript& cook = *GameLevel::Current->Ground->GetItemsWithId(Kind("Gorm").uniqueId).front();
+        Purchasing::Reward{.items = {&Kind("Door"), &Kind("Hen")}, .itemAmounts = {2, 1}}.GrantContents(
+            cook.GetPosition(), false, false);
+        Instantiate(magnet).Find<BaseItemScript>()->Level = GameLevel::Current;
+        game->Wait(0.2f);
+        return AppInterface::ItemTransportManager->StoredItems().size();
+    };
+    EXPECT_EQ(find(), 0);
+    SetOutFor("CrabCove");
+    game->Wait(5);
+    EXPECT_EQ(find(), 2);
+    EXPECT_EQ(OnBoard("Door"), 1);
+    EXPECT_EQ(OnBoard("Hen"), 0);
+}
+
+TEST_F(TownBoard, TheFilmOfArrivingPlaysOnlyAfterAJourney)
+{
+    for (const auto& [name, isJourney] : {std::pair{"Expedition1", true}, {"Expedition2", false}})
+    {
+        GameLevel& plan = *Content::Template(std::string("Scenes/") + name).FindAllBelow<GameLevel>().front();
+        plan.introTimeline = &plan.Object().Add<Timeline>();
+        plan.introTimeline->duration = 60;
+        AppInterface::SceneTransitionManager->GoToGameLevel(*SceneManifest::Instance().Find(name), isJourney);
+        game->Wait(5);
+        ASSERT_EQ(Here(), name);
+        EXPECT_EQ(GameLevel::Current->introTimeline->IsPlaying(), isJourney);
+    }
 }

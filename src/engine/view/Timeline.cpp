@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/view/Animator.h"
 
 REGISTER_TYPE(Timeline::Cue)
 REGISTER_TYPE(Timeline::Track)
@@ -43,6 +44,8 @@ void Timeline::OnFrame()
             if (cue.moveTo && track.bound)
                 _moves.push_back(
                     {track.bound, track.bound->LocalPosition(), *cue.moveTo, cue.at, cue.seconds, cue.easing});
+            if (auto* animator = track.bound && !cue.fires.empty() ? track.bound->FindBelow<Animator>() : nullptr)
+                animator->Fire(cue.fires);
             cue.calls.Raise();
         }
 

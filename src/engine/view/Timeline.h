@@ -13,15 +13,16 @@ class SceneObject;
 class Timeline : public Component
 {
 public:
-    /// What happens from a moment on: the object moves, something is called, or both.
+    /// What happens from a moment on: the object moves or acts, something is called, or all of it.
     struct Cue
     {
         float at = 0, seconds = 0;
         std::optional<glm::vec3> moveTo; // as a local position
         Easing easing = Easing::InOutSine;
-        Hook calls; // "@./Truck Fire Drive"
+        std::string fires; // a trigger of the animator of whoever has the part
+        Hook calls;        // "@./Horn SetActive true"
 
-        DESCRIBE(Cue, (), (at, seconds, moveTo, easing, calls))
+        DESCRIBE(Cue, (), (at, seconds, moveTo, easing, fires, calls))
     };
     struct Track
     {

@@ -7,7 +7,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Panel.h"
 #include "engine/view/Easing.h"
 #include "frame/AppInterface.h"
 #include "frame/save/PersistenceManager.h"
@@ -20,6 +19,7 @@
 #include "progression/reputation/Reputation.h"
 #include "progression/reputation/ReputationRequirementElement.h"
 #include "store/Reward.h"
+#include "ui/binding/LocalizationManager.h"
 #include "ui/binding/Localize_Text.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/widgets/ClearProgressBar.h"
@@ -57,7 +57,10 @@ void InteractionCostUI::OnCreated()
     if (background)
         _backgroundColor = background->color;
     if (actionText)
+    {
         _actionTextString = actionText->text;
+        _originalTextStyle = actionText->style;
+    }
     if (fastGimmeButton)
         fastGimmeButton->onClick.Raised.Add(this, &InteractionCostUI::FastGimmeReward);
 }
@@ -125,7 +128,6 @@ void InteractionCostUI::SetDiscoveredItemRequirement(BaseItemScript* item)
         return;
     _discoveredItemRequired = item;
     SetSprite(discoveredItemIcon, item->Icon());
-    SetText(trophyLabel, StringExtensions::GetLocalizedString(item->displayName));
     std::string name = item->Name();
     std::transform(name.begin(), name.end(), name.begin(), [](unsigned char c) { return char(std::tolower(c)); });
     Show(trophyLabel, name.find("ribbon") != std::string::npos);
@@ -145,6 +147,7 @@ void InteractionCostUI::Subscribe()
         AppInterface::OrderStatusManager->StatusesChanged.Add(this, &InteractionCostUI::SetNeedsUpdate);
     if (fastGimmeButton && _cost.itemCost)
         DebugMenuScript::FastModeUpdated.Add(this, &InteractionCostUI::SetNeedsUpdate);
+    LocalizationManager::TextsChanged.Add(this, &InteractionCostUI::SetNeedsUpdate);
     if (_levelMin > 0)
         AppInterface::PlayerLevelManager->LeveledUp.Add(this, &InteractionCostUI::SetNeedsUpdate);
 }
@@ -186,6 +189,8 @@ void InteractionCostUI::UpdateUI()
     Show(bar, _maxProgress >= 1);
     if (bar && _maxProgress >= 1)
         bar->SetFillAmount(_progress, _maxProgress);
+    if (_discoveredItemRequired)
+        SetText(trophyLabel, StringExtensions::GetLocalizedString(_discoveredItemRequired->displayName));
     SetText(levelText, std::to_string(_levelMin));
     Show(reputationRequirementElement, !met.reputation && _reqVisible);
     Show(discoveredItemReqObject,
@@ -199,7 +204,7 @@ void InteractionCostUI::UpdateUI()
     if (interactButton && originalButtonBgSprite && disabledButtonBgSprite)
         SetSprite(interactButton->Find<Image>(), isInteractable ? originalButtonBgSprite : disabledButtonBgSprite);
     if (actionText && !disableTextMaterialSwapping)
-        actionText->style = isInteractable ? std::string() : disabledTextStyle;
+        actionText->style = isInteractable ? _originalTextStyle : disabledTextStyle;
 }
 
 void InteractionCostUI::ShowPrice(const Requirements& met)
@@ -257,7 +262,9 @@ void InteractionCostUI::ShowAction(const std::string& key)
 
 void InteractionCostUI::ShowWhetherPayable(bool canPay)
 {
-    if (background)
+    if (background && originalBgSprite && disabledBgSprite)
+        SetSprite(background->Find<Image>(), canPay ? originalBgSprite : disabledBgSprite);
+    else if (background)
         background->color = canPay ? _backgroundColor : disabledBackground;
     if (interactButton)
         interactButton->interactable = canPay;

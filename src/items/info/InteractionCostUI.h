@@ -12,10 +12,10 @@
 class BaseItemScript;
 class Button;
 class ClearProgressBar;
+class Graphic;
 class Image;
 class Label;
 class Localize_Text;
-class Panel;
 
 /// What it takes to do something with an object of the board: floats above it and shows at a glance whether the player
 /// has it. It is filled once by one of the Populate functions and then follows what changes.
@@ -35,8 +35,9 @@ public:
     Ref<Label> trophyLabel;
     Ref<SceneObject> levelReqObject, reputationRequirementElement, discoveredItemReqObject;
     Ref<SceneObject> completeBadgeObject, cookBadgeObject, cookingBadgeObject;
-    Ref<Panel> background;
-    Color disabledBackground{0.75f, 0.73f, 0.7f, 1};
+    Ref<Graphic> background;
+    Sprite originalBgSprite, disabledBgSprite;       // for a background that is a picture
+    Color disabledBackground{0.75f, 0.73f, 0.7f, 1}; // for any other
     Ref<ClearProgressBar> bar;
     Ref<Button> interactButton;
     Ref<Button> fastGimmeButton; // in the developers' fast mode it grants the items that are wanted
@@ -66,9 +67,10 @@ public:
     DESCRIBE(InteractionCostUI, (OffscreenIndicatorUI),
              (energyIcon, energyText, itemIcon, itemText, levelText, actionText, localizedActionText, placeName,
               discoveredItemIcon, trophyLabel, levelReqObject, reputationRequirementElement, discoveredItemReqObject,
-              completeBadgeObject, cookBadgeObject, cookingBadgeObject, background, disabledBackground, bar,
-              interactButton, fastGimmeButton, originalButtonBgSprite, disabledButtonBgSprite, pressAnimation,
-              disabledTextStyle, stayOnScreenWhenReady, disableTextMaterialSwapping, hideButtonWhileCooking))
+              completeBadgeObject, cookBadgeObject, cookingBadgeObject, background, originalBgSprite, disabledBgSprite,
+              disabledBackground, bar, interactButton, fastGimmeButton, originalButtonBgSprite, disabledButtonBgSprite,
+              pressAnimation, disabledTextStyle, stayOnScreenWhenReady, disableTextMaterialSwapping,
+              hideButtonWhileCooking))
 
 private:
     struct Requirements
@@ -98,7 +100,7 @@ private:
     int _progress = 0, _maxProgress = 0;
     Ref<BaseItemScript> _discoveredItemRequired;
     std::vector<ReputationRequirement> _reputationRequirements;
-    std::string _actionTextString;
+    std::string _actionTextString, _originalTextStyle;
     Color _energyTextColor, _backgroundColor;
     RoutineHandle _bounce;
     bool _reqVisible = true;

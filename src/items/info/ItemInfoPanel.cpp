@@ -8,6 +8,7 @@
 #include "items/model/ItemFactory.h"
 #include "kitchen/customers/NPCTrader.h"
 #include "kitchen/workers/Gorm.h"
+#include "ui/binding/LocalizationManager.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/Show.h"
@@ -27,11 +28,13 @@ BaseItemScript* SelectedItem()
 void ItemInfoPanel::OnEnabled()
 {
     GameLevel::SelectedItemChanged.Add(this, &ItemInfoPanel::ShowOptions);
+    LocalizationManager::TextsChanged.Add(this, &ItemInfoPanel::ShowOptions);
 }
 
 void ItemInfoPanel::OnDisabled()
 {
     GameLevel::SelectedItemChanged.Remove(this, &ItemInfoPanel::ShowOptions);
+    LocalizationManager::TextsChanged.Remove(this, &ItemInfoPanel::ShowOptions);
 }
 
 void ItemInfoPanel::ShowOptions()

@@ -73,6 +73,11 @@ bool Repairable::IsBlockedByForeman() const
     return requireForeman && (!Foreman::Instance() || Foreman::Instance()->NextItemToRepair() != this);
 }
 
+void Repairable::OnCreated()
+{
+    ReputationRequirementUtil::ReplaceWithRegisteredReputations(reputationRequirements);
+}
+
 void Repairable::LoadDefaultState()
 {
     PersistedItemComponent::LoadDefaultState();

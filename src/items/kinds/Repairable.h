@@ -117,6 +117,7 @@ public:
 private:
     using Group = std::vector<Ref<Repairable>>;
 
+    void OnCreated() override;
     void OnStart() override;
     void OnFrame() override;
 

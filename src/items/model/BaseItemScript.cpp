@@ -1,6 +1,5 @@
 #include "items/model/BaseItemScript.h"
 
-#include "engine/core/Random.h"
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
 #include "frame/AppInterface.h"
@@ -12,12 +11,8 @@
 #include "items/merge/ItemDrag.h"
 #include "items/model/ItemFactory.h"
 #include "items/storage/ItemStorageCategory.h"
-#include "items/storage/StoredItemManager.h"
 #include "items/view/BaseItemRendererScript.h"
 #include "items/view/BaseItemSelectionUIScript.h"
-#include "kitchen/recipes/RecipeInfoExt.h"
-#include "progression/compendium/CompendiumManager.h"
-#include "store/notifications/NotificationManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
@@ -74,110 +69,6 @@ ObtainingAndUsageInfo* BaseItemScript::ObtainingUsage() const
         if (const BaseItemScript* prefab = ItemFactory::GetPrefabBaseItem(uniqueId))
             _obtainingUsage = prefab->Find<ObtainingAndUsageInfo>();
     return _obtainingUsage;
-}
-
-// ---- Place
-
-GroundManager* BaseItemScript::Ground() const
-{
-    return Level ? Level->Ground.Get() : nullptr;
-}
-
-glm::ivec2 BaseItemScript::GetGridPoint() const
-{
-    return GridUtil::ToGridPoint(GetPosition(), gridSize);
-}
-
-void BaseItemScript::SetPosition(const glm::vec3& point, bool shouldUpdateGround)
-{
-    GroundManager* ground = shouldUpdateGround ? Ground() : nullptr;
-    if (ground)
-        ground->UpdateBaseItemNodes(*this, GroundManager::Action::REMOVE);
-    Object().SetLocalPosition({point.x, 0, point.z});
-    if (!ground)
-        return;
-    ground->UpdateBaseItemNodes(*this, GroundManager::Action::ADD);
-    NotifyStateChanged();
-}
-
-void BaseItemScript::SetGridPoint(glm::ivec2 cell, bool shouldUpdateGround)
-{
-    SetPosition(GridUtil::ToCenter(cell, gridSize), shouldUpdateGround);
-}
-
-bool BaseItemScript::IsPositionValid(glm::ivec2 cell) const
-{
-    const GroundManager* ground = Ground();
-    return ground && ground->IsPositionPlacable(cell, gridSize, instanceID, true, placeableGroundTypes, uniqueId);
-}
-
-bool BaseItemScript::IsItemShaded() const
-{
-    const GroundManager* ground = Ground();
-    return ground && ground->IsAreaShaded(GetGridPoint());
-}
-
-std::vector<glm::vec3> BaseItemScript::FrontCellsOnGrid() const
-{
-    const int width = gridSize.x;
-    std::vector<glm::vec3> cells;
-    const GroundManager* ground = Ground();
-    for (int x = 0; ground && x <= width; ++x)
-        for (int z = 0; z <= width; ++z)
-            if (x == width || z == width)
-                if (const glm::vec3 point = GetPosition() + glm::vec3(x, 0, z);
-                    ground->nodeBounds.Contains(GridUtil::ToGridPoint(point)))
-                    cells.push_back(point);
-    return cells;
-}
-
-std::vector<glm::vec3> BaseItemScript::GetFrontCells() const
-{
-    std::vector<glm::vec3> cells = FrontCellsOnGrid();
-    cells.resize(std::size_t(2 * gridSize.x + 1));
-    return cells;
-}
-
-glm::vec3 BaseItemScript::GetRandomFrontCellPosition() const
-{
-    const std::vector<glm::vec3> cells = FrontCellsOnGrid();
-    if (cells.empty())
-        return GetPosition();
-    const int count = std::min(int(cells.size()), std::max(1, 2 * gridSize.x)); // the last one is never drawn
-    return cells[std::size_t(Random::Range(0, count))];
-}
-
-std::vector<glm::vec3> BaseItemScript::GetBorderCells() const
-{
-    const int width = gridSize.x;
-    std::vector<glm::vec3> cells;
-    for (int i = 0; i < width; ++i)
-        for (const int side : {-1, width})
-            cells.push_back(GetPosition() + glm::vec3(i, 0, side));
-    for (int i = 0; i < width; ++i)
-        for (const int side : {-1, width})
-            cells.push_back(GetPosition() + glm::vec3(side, 0, i));
-    return cells;
-}
-
-void BaseItemScript::LookAt(const glm::vec3& point)
-{
-    Renderer()->LookAt(point);
-}
-
-std::optional<glm::ivec2> BaseItemScript::FreeCellNearby(const BaseItemScript& kind, int placingItemID) const
-{
-    const GroundManager* ground = Ground();
-    if (!ground)
-        return {};
-    return ground->GetFreePositionForItemNearPosition(GetGridPoint(), kind.gridSize, kind.placeableGroundTypes,
-                                                      GroundManager::NoItem, placingItemID);
-}
-
-BaseItemScript* BaseItemScript::PlaceNearby(const BaseItemScript& kind)
-{
-    const auto cell = FreeCellNearby(kind);
-    return cell ? Ground()->AddItem(kind.uniqueId, cell) : nullptr;
 }
 
 // ---- Record
@@ -333,81 +224,4 @@ void BaseItemScript::DestroySuggestion()
 {
     Destroy(_suggestion);
     _suggestion = nullptr;
-}
-
-// ---- Questions
-
-Sprite BaseItemScript::Icon() const
-{
-    const BaseItemRendererScript* renderer = Renderer();
-    return renderer ? renderer->iconSprite : Sprite();
-}
-
-bool BaseItemScript::IsDiscovered() const
-{
-    return AppInterface::CompendiumManager->IsItemUnlocked(uniqueId);
-}
-
-int BaseItemScript::StoredQuantity() const
-{
-    return AppInterface::StoredItemManager->GetCountOfItem(uniqueId);
-}
-
-const BaseItemScript& BaseItemScript::LastItemInMergeChain() const
-{
-    const BaseItemScript* last = this;
-    while (last->nextMergeItem)
-        last = last->nextMergeItem;
-    return *last;
-}
-
-bool BaseItemScript::CanBeTransported() const
-{
-    const GroundManager* ground = Ground();
-    return isDraggable && isTransportable && ground && ground->IsPositionInteractable(GetGridPoint());
-}
-
-int BaseItemScript::PointsTowardsFlavor(FlavorType flavor) const
-{
-    const auto place = std::size_t(std::find(flavors.begin(), flavors.end(), flavor) - flavors.begin());
-    return place < flavors.size() && place < flavorPoints.size() ? flavorPoints[place] : 0;
-}
-
-bool BaseItemScript::IsNeeded() const
-{
-    constexpr int levels = 3;
-    const auto& waiting = AppInterface::NotificationManager->QueuedNotifications();
-    return std::any_of(waiting.begin(), waiting.end(),
-                       [this](const QueuedNotification& notification)
-                       {
-                           if (notification.requiredItemId < 0)
-                               return false;
-                           const BaseItemScript* wanted = ItemFactory::GetPrefabBaseItem(notification.requiredItemId);
-                           return wanted && wanted->StoredQuantity() < notification.requiredItemCount &&
-                                  (wanted->uniqueId == uniqueId || IsItemNeededToMakeItem(*this, *wanted, levels));
-                       });
-}
-
-bool BaseItemScript::IsItemNeededToMakeItem(const BaseItemScript& itemToCheck, const BaseItemScript& toMakeItem,
-                                            int levels)
-{
-    if (levels <= 0)
-        return false;
-    for (const auto& recipe : toMakeItem.ObtainingUsage()->GetCraftableFromRecipeInfos())
-        for (const auto& [ingredient, count] : RecipeInfoExt::BaseItemIngredients(recipe))
-            if (ingredient && ingredient->StoredQuantity() < count &&
-                (ingredient->uniqueId == itemToCheck.uniqueId ||
-                 IsItemNeededToMakeItem(itemToCheck, *ingredient, levels - 1)))
-                return true;
-    return false;
-}
-
-std::string BaseItemScript::SpriteTag() const
-{
-    return fmt::format("<sprite name=\"{}\">", SpriteAtlasName());
-}
-
-SceneObject& BaseItemScript::TappyHandAnchor() const
-{
-    return _tappyHandAnchor ? *_tappyHandAnchor : Object();
 }

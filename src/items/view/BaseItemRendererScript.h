@@ -119,6 +119,7 @@ private:
 
     void FinishModel(const SceneObject& model) const;
 
+    static float Yaw(const glm::vec3& direction);
     void ApplyRotation(float degrees);
     void TakePictures();
     void Tint(const Color& color);
@@ -133,7 +134,7 @@ private:
     Routine Pop(float delay);
     Routine ScaleByCurve(Curve curve, float time);
     Routine ClearEffectLater(Ref<SceneObject> effect, float seconds);
-    Routine Appear(float delay, bool visibility);
+    Routine Appear(glm::vec3 start, float delay, bool visibility);
     Routine Glide(glm::vec3 from, glm::vec3 to, float time, bool revertAfter, bool faceDirection, float delay,
                   bool visibility);
     Routine Walk(std::vector<glm::ivec2> path, float time, bool revertPosition, bool faceDirection, float delay,

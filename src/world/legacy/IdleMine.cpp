@@ -1,8 +1,8 @@
-#include "engine/content/Content.h"
+#include "engine/content/DataAsset.h"
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
 
-/// A mine that was to yield items while the player is away. They stand in content/IdleMines.
+/// A mine that was to yield items while the player is away.
 class IdleMine : public DataAsset
 {
 public:
@@ -11,14 +11,6 @@ public:
     std::vector<float> gainedItemValues; // beside them
     float valuePerSecond = 0;
     Ref<SceneObject> modelTemplate, readoutTemplate;
-
-    /// By their ids.
-    static std::vector<IdleMine*> All()
-    {
-        auto mines = Content::AllAssets<IdleMine>("IdleMines");
-        std::ranges::sort(mines, {}, &IdleMine::id);
-        return mines;
-    }
 
     DESCRIBE(IdleMine, (DataAsset),
              (id, gainedItemIds, gainedItemValues, valuePerSecond, modelTemplate, readoutTemplate))

@@ -93,7 +93,8 @@ public:
     {
         _value = value;
         Show(fill, value > 0);
-        fill->SetSize({_initialWidth * value, fill->Size().y});
+        if (_initialWidth > 0) // else it is still to be measured
+            fill->SetSize({_initialWidth * value, fill->Size().y});
     }
 
     DESCRIBE(Healthbar, (Component), (fill, shouldPulse, scaleFactor, cycleSpeed, SetValue))

@@ -58,6 +58,8 @@ private:
         SoundManager::Play(&SoundManager::ItemSpawnSound);
         if (const SceneObject* effect = AppInterface::UIManager->buyVFXObject)
             Instantiate(*effect).SetPosition(bought.GetPosition());
+        if (!CameraManager::instance)
+            return;
         CameraManager& camera = *CameraManager::instance;
         bought.Renderer()->LerpViewFromPointOverTime(
             camera.GroundAt(Object().Position()).value_or(bought.GetPosition()), 0.75f);

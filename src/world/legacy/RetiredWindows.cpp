@@ -7,7 +7,6 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/PointerHandler.h"
 #include "frame/AppInterface.h"
-#include "ui/SoundManager.h"
 #include "ui/menus/UIManager.h"
 #include "world/legacy/WindowScript.h"
 
@@ -59,27 +58,6 @@ public:
     DESCRIBE(DummyBattleMenu, (DefaultMenu), ())
 };
 REGISTER_TYPE(DummyBattleMenu)
-
-class ResultWindowScript : public WindowScript
-{
-public:
-    Ref<Label> resultText, firstCounter, secondCounter;
-    std::vector<Ref<Image>> stars;
-
-    void SetResult(bool isVictory, int firstUnits, int secondUnits)
-    {
-        resultText->SetText(isVictory ? "<color=#FFF800FF>Victory</color>" : "<color=#FF0000FF>Defeat</color>");
-        firstCounter->SetText(std::to_string(firstUnits));
-        secondCounter->SetText(std::to_string(secondUnits));
-        if (!isVictory)
-            for (Image* star : stars)
-                star->color = {0, 0, 0};
-    }
-    void OnClickReturnButton() { AppInterface::SoundManager->FadeInBackgroundMusic(0.2f, 1); }
-
-    DESCRIBE(ResultWindowScript, (WindowScript), (resultText, firstCounter, secondCounter, stars, OnClickReturnButton))
-};
-REGISTER_TYPE(ResultWindowScript)
 
 class TalentUpgradeBannerScript : public Component, public PointerClickHandler
 {
