@@ -20,6 +20,7 @@
 #include "store/analytics/CustomEvents.h"
 #include "store/payment/SpecialOfferWindow.h"
 #include "ui/SoundManager.h"
+#include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/Show.h"
 #include "world/CameraManager.h"
@@ -138,7 +139,7 @@ void MergeBonusItem::OpenOffer()
         window->Setup({.OnBuyAction = buy,
                        .cost = cost,
                        .expirationTime = ExpirationDateTime(),
-                       .descriptionText = offerDescriptionText,
+                       .descriptionText = StringExtensions::GetLocalizedString(offerDescriptionText),
                        .offerSprite = _sourceBaseItemTemplate->Icon()});
 }
 
