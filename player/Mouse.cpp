@@ -9,6 +9,8 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/UiRect.h"
 #include "engine/view/Camera.h"
+#include "hud/overlays/ProgressTimerUI.h"
+#include "hud/overlays/UIScript.h"
 #include "items/info/InteractionCostUI.h"
 #include "items/model/BaseItemTappableUI.h"
 #include "world/CameraManager.h"
@@ -49,6 +51,14 @@ bool Shows(glm::vec2 pixel, const BaseItemScript* item)
 {
     const CameraManager& camera = *CameraManager::instance;
     return IsOnBoard(pixel) && camera.ItemAt(pixel) == item && !camera.NotificationAt(pixel);
+}
+
+/// Fog counts: a drag on it buys nothing.
+bool IsBareLand(glm::vec2 pixel)
+{
+    const BaseItemTappableUI* thing = CameraManager::instance->NotificationAt(pixel);
+    return IsOnBoard(pixel) && !CameraManager::instance->ItemAt(pixel) &&
+           (!thing || dynamic_cast<const TapToClear*>(thing));
 }
 
 std::optional<glm::vec2> SpotNear(glm::vec2 pixel, float step, const std::function<bool(glm::vec2)>& isGood)
@@ -121,8 +131,17 @@ void Mouse::Escape()
 bool Mouse::Tap(const BaseItemScript& item)
 {
     const Ref<BaseItemScript> kept = const_cast<BaseItemScript*>(&item);
-    return TapNear(
-        item.GetPosition(), [&](glm::vec2 pixel) { return kept && Shows(pixel, kept); }, std::string(item.Name()));
+    const std::string name = item.Name();
+    const auto showsItem = [&](glm::vec2 pixel) { return kept && Shows(pixel, kept); };
+    if (TapNear(item.GetPosition(), showsItem, name))
+        return true;
+
+    // Hidden in a crowd, it still has its timer above it.
+    const ProgressTimerUI* timer = kept && kept->UI() ? kept->UI()->ProgressTimerUIInstance() : nullptr;
+    const auto spot = timer ? SpotOn(timer->Object()) : std::nullopt;
+    if (spot)
+        Click(*spot, name, afterTap);
+    return spot.has_value();
 }
 
 bool Mouse::Tap(const BaseItemTappableUI& thing, glm::vec3 point)
@@ -156,11 +175,11 @@ bool Mouse::Carry(const BaseItemScript& item, glm::ivec2 cell)
     glm::vec3 to = GridUtil::ToCenter(cell);
     if (glm::distance(from, to) > farthestDrag)
     {
-        const auto rest = LevelItems::Ground()->GetFreePositionForItemNearPosition(
-            from + glm::normalize(to - from) * (farthestDrag - 1), item.gridSize, item.placeableGroundTypes);
-        if (!rest || glm::distance(*rest, to) > glm::distance(from, to) - 1)
+        const glm::ivec2 onTheWay = GridUtil::ToGridPoint(from + glm::normalize(to - from) * (farthestDrag - 1));
+        const auto rest = SpotNear(onTheWay, 1, [&](glm::ivec2 near) { return item.IsPositionValid(near); });
+        if (!rest || glm::distance(GridUtil::ToCenter(*rest), to) > glm::distance(from, to) - 1)
             return false;
-        to = *rest;
+        to = GridUtil::ToCenter(*rest);
     }
     BringIntoView((from + to) / 2.f, 0.08f);
     const auto grip = SpotNear(PixelOf(from), 10, [&](glm::vec2 pixel) { return kept && Shows(pixel, kept); });
@@ -186,8 +205,7 @@ void Mouse::BringIntoView(glm::vec3 point, float leeway)
 
 bool Mouse::Pan(glm::vec2 pixels)
 {
-    const auto grip =
-        SpotNear(MiddleOfView() - pixels / 2.f, 30, [](glm::vec2 pixel) { return Shows(pixel, nullptr); });
+    const auto grip = SpotNear(MiddleOfView() - pixels / 2.f, 40, IsBareLand);
     if (!grip)
         return false;
     const glm::vec3 before = LevelItems::CameraPosition();

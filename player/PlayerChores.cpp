@@ -55,9 +55,10 @@ bool Player::KeepBusy()
 
 bool Player::TakeDishes()
 {
-    const auto stoves = Sight::All<ApplianceScript>();
-    const auto ready = std::ranges::find_if(stoves, &ApplianceScript::IsCookingReady);
-    return ready != stoves.end() && mouse.Tap(*(*ready)->BaseItem());
+    const auto found = Sight::All<ApplianceScript>();
+    const std::vector<Ref<ApplianceScript>> stoves(found.begin(), found.end());
+    return std::ranges::any_of(stoves, [this](const ApplianceScript* stove)
+                               { return stove && stove->IsCookingReady() && mouse.Tap(*stove->BaseItem()); });
 }
 
 bool Player::Serve()

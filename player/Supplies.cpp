@@ -142,11 +142,10 @@ bool Supplies::Merge(const BaseItemScript& kind, float farthest)
     if (Distance(three[0], three[1]) < 1.5f) // also across a corner
         return _mouse.Carry(*three[2], middle);
 
-    const auto beside =
-        LevelItems::Ground()->GetFreePositionForItemNearPosition(middle, kind.gridSize, kind.placeableGroundTypes);
-    if (beside && glm::length(glm::vec2(*beside - middle)) < 1.5f)
-        return _mouse.Carry(*three[1], *beside);
-    return beside && _mouse.Carry(*three[0], *beside); // out of the crowd first
+    for (const glm::ivec2 beside : GroundManager::SpiralGridPoints(middle.x, middle.y, 1))
+        if (beside != middle && three[1]->IsPositionValid(beside)) // what lies there is pushed aside
+            return _mouse.Carry(*three[1], beside);
+    return false;
 }
 
 bool Supplies::Clear(const Consumable& obstacle)

@@ -71,7 +71,15 @@ protected:
             Renderer::Close();
         player->mouse.Rest(3);
     }
-    void TearDown() override { EXPECT_EQ(errors.Text(), ""); }
+    void TearDown() override
+    {
+        EXPECT_EQ(errors.Text(), "");
+        if (!HasFailure() || !game)
+            return;
+        const std::string picture = fmt::format("{}-failed-{}.png", TownAfter(GetParam()).string(), getpid());
+        game->Play(fmt::format("size 1280 720\nwait 0.2\nshot \"{}\"", picture));
+        fmt::print("What the player saw: {}\n", picture);
+    }
 
     void Record(const std::string& move)
     {
