@@ -132,7 +132,8 @@ Outcome Supplies::Cook(const BaseItemScript& dish)
 
 bool Supplies::Merge(const BaseItemScript& kind, float farthest)
 {
-    const auto items = Sight::Items(kind);
+    auto items = Sight::Items(kind);
+    std::erase_if(items, [this](const BaseItemScript* item) { return _outOfHand.contains(item->instanceID); });
     if (items.size() < GroundManager::MinMergeCount || !kind.nextMergeItem)
         return false;
     const auto three = ClosestThree(items);
@@ -140,11 +141,20 @@ bool Supplies::Merge(const BaseItemScript& kind, float farthest)
     if (Distance(three[0], three[2]) > farthest)
         return false;
     if (Distance(three[0], three[1]) < 1.5f) // also across a corner
-        return _mouse.Carry(*three[2], middle);
+        return Carry(*three[2], middle);
 
     for (const glm::ivec2 beside : GroundManager::SpiralGridPoints(middle.x, middle.y, 1))
         if (beside != middle && three[1]->IsPositionValid(beside)) // what lies there is pushed aside
-            return _mouse.Carry(*three[1], beside);
+            return Carry(*three[1], beside);
+    return false;
+}
+
+bool Supplies::Carry(const BaseItemScript& item, glm::ivec2 cell)
+{
+    const std::int64_t id = item.instanceID;
+    if (_mouse.Carry(item, cell))
+        return true;
+    _outOfHand.insert(id);
     return false;
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+#include <glm/vec2.hpp>
 #include <set>
 
 class BaseItemScript;
@@ -40,7 +42,9 @@ public:
 private:
     bool MayUse(const BaseItemScript& kind);
     Outcome Harvest(const BaseItemScript& kind);
+    bool Carry(const BaseItemScript& item, glm::ivec2 cell);
 
     Mouse& _mouse;
     std::set<int> _asked, _reserved;
+    std::set<std::int64_t> _outOfHand; // items that couldn't be picked up: others are merged in their place
 };
