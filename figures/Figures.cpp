@@ -45,7 +45,7 @@ double TimeOf(const std::function<void()>& work, const std::function<void()>& pr
 /// `./bench` measures everything, `./bench frame` what has "frame" in its name.
 int main(int count, char** arguments)
 {
-    const std::map<std::string, double> perSecond{{"s", 1}, {"ms", 1e3}, {"us", 1e6}, {"ns", 1e9}};
+    const std::map<std::string, double> factors{{"s", 1}, {"ms", 1e3}, {"us", 1e6}, {"ns", 1e9}, {"mb", 1e-6}};
     Log::printFrom = LogLevel::Exception;
     const std::string wanted = count > 1 ? arguments[1] : "";
     for (const Figure::Entry& figure : Figure::All())
@@ -53,7 +53,7 @@ int main(int count, char** arguments)
         if (figure.name.find(wanted) == std::string::npos)
             continue;
         const std::string unit = figure.name.substr(figure.name.rfind('_') + 1);
-        std::printf("%s %.3f %s\n", figure.name.c_str(), figure.measure() * perSecond.at(unit), unit.c_str());
+        std::printf("%s %.3f %s\n", figure.name.c_str(), figure.measure() * factors.at(unit), unit.c_str());
         std::fflush(stdout);
     }
 }

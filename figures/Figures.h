@@ -10,7 +10,7 @@
 class Figure
 {
 public:
-    using Measure = std::function<double()>; // gives seconds
+    using Measure = std::function<double()>; // gives seconds, or bytes
 
     Figure(std::string name, Measure measure) { All().push_back({std::move(name), std::move(measure)}); }
 

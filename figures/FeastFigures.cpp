@@ -1,0 +1,161 @@
+// The town as it is after the feast, each time in a process of its own, which has seen nothing else.
+
+#include "Figures.h"
+
+#include "CarelessPlayer.h"
+#include "Gallery.h"
+#include "Player.h"
+#include "app/DrivenGame.h"
+#include "engine/core/Clock.h"
+#include "engine/draw/Renderer.h"
+#include "engine/platform/MemoryUse.h"
+#include "frame/AppInterface.h"
+#include "frame/levels/SceneManifest.h"
+#include "hud/DummyTouchBlockingMenu.h"
+#include "ui/menus/UIManager.h"
+#include "world/travel/SceneTransitionManager.h"
+
+#include <cstdio>
+#include <unistd.h>
+
+namespace
+{
+constexpr const char* townVariable = "FENWOBLE_TOWN";
+
+/// The story is played once.
+struct FeastTown
+{
+    FeastTown()
+    {
+        DrivenGame game(Launch{.dataFolder = folder / "played"});
+        Renderer::Close();
+        Player(game).PlayThrough(std::rbegin(Player::chapters)->lastQuest);
+    }
+    ~FeastTown() { std::filesystem::remove_all(folder); }
+
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / fmt::format("fenwoble-feast-{}", getpid());
+};
+
+struct Answer
+{
+    double value = 0;
+    double seconds = 0; // from the start of the process
+};
+
+/// Starts this program again, for one figure, on a copy of the town.
+Answer AskNewProcess(const std::string& figure)
+{
+    static const FeastTown town;
+    const std::filesystem::path copy = town.folder / "copy";
+    std::filesystem::remove_all(copy);
+    std::filesystem::copy(town.folder / "played", copy, std::filesystem::copy_options::recursive);
+
+    setenv(townVariable, copy.c_str(), true);
+    const auto start = std::chrono::steady_clock::now();
+    FILE* output = popen(fmt::format("exec /proc/{}/exe {}", getpid(), figure).c_str(), "r");
+    unsetenv(townVariable);
+    Answer answer;
+    const bool hasAnswered = output && std::fscanf(output, "%lf", &answer.value) == 1;
+    answer.seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+    if (output)
+        pclose(output);
+    if (!hasAnswered)
+        throw std::runtime_error(figure + " could not be measured");
+    return answer;
+}
+
+/// In that new process: answers, and ends it. Nothing anywhere else.
+void AnswerIfAsked(double (*measure)(DrivenGame&))
+{
+    const char* folder = std::getenv(townVariable);
+    if (!folder)
+        return;
+    DrivenGame game(Launch{.dataFolder = folder});
+    std::printf("%f\n", measure(game));
+    std::fflush(stdout);
+    std::_Exit(0);
+}
+
+/// At the pace of a screen.
+double WaitForTheTown(DrivenGame& game)
+{
+    auto next = std::chrono::steady_clock::now();
+    while (!DummyTouchBlockingMenu::ShouldWorldBeTouchable() ||
+           !AppInterface::UIManager->SystemStack()->MenuStack().empty())
+    {
+        std::this_thread::sleep_until(next);
+        next = std::chrono::steady_clock::now() + std::chrono::microseconds(16'667);
+        game.Wait(1.f / 60);
+    }
+    return 0;
+}
+
+double MemoryAfterSeeingEverything(DrivenGame& game)
+{
+    game.Wait(3);
+    const auto& levels = SceneManifest::Instance().entries;
+    for (auto level = levels.rbegin(); level != levels.rend(); ++level)
+    {
+        Gallery::CloseWindows(game);
+        AppInterface::SceneTransitionManager->GoToGameLevel(**level, false);
+        game.Wait(5);
+    }
+    for (const Gallery::Row& row : Gallery::Rows())
+        try
+        {
+            if (row.isForDevelopers)
+                continue;
+            if (row.prepare)
+                row.prepare(game);
+            row.open(game);
+            game.Wait(1);
+            Gallery::CloseWindows(game);
+        }
+        catch (const std::exception& failure) // rows are written for a new town
+        {
+            if (std::getenv("FENWOBLE_EACH"))
+                std::fprintf(stderr, "  %s stays closed: %s\n", row.name.c_str(), failure.what());
+        }
+    return double(MemoryUse::Now().total);
+}
+
+/// Over an hour, after half an hour in which everything has been seen once.
+double MemoryGrowth(DrivenGame& game)
+{
+    game.Wait(3);
+    CarelessPlayer player(game, 1);
+    const auto memoryAfter = [&](double seconds)
+    {
+        for (const double end = Clock::realTime + seconds; Clock::realTime < end;)
+            player.Move();
+        return double(MemoryUse::Now().total);
+    };
+    const double before = memoryAfter(1800);
+    return memoryAfter(3600) - before;
+}
+
+const Figure startToTown("start_to_town_s",
+                         []
+                         {
+                             AnswerIfAsked(WaitForTheTown);
+                             double best = std::numeric_limits<double>::max();
+                             for (int i = 0; i < 5; ++i)
+                                 best = std::min(best, AskNewProcess("start_to_town_s").seconds);
+                             return best;
+                         });
+
+const Figure memory("memory_mb",
+                    []
+                    {
+                        AnswerIfAsked(MemoryAfterSeeingEverything);
+                        return AskNewProcess("memory_mb").value;
+                    });
+
+const Figure memoryGrowth("memory_growth_mb",
+                          []
+                          {
+                              AnswerIfAsked(MemoryGrowth);
+                              return AskNewProcess("memory_growth_mb").value;
+                          });
+}
