@@ -2,11 +2,9 @@
 
 #include "Figures.h"
 
-#include "CarelessPlayer.h"
 #include "Gallery.h"
 #include "Player.h"
 #include "app/DrivenGame.h"
-#include "engine/core/Clock.h"
 #include "engine/draw/Renderer.h"
 #include "engine/platform/MemoryUse.h"
 #include "frame/AppInterface.h"
@@ -120,19 +118,20 @@ double MemoryAfterSeeingEverything(DrivenGame& game)
     return double(MemoryUse::Now().total);
 }
 
-/// Over an hour, after half an hour in which everything has been seen once.
+/// Over an hour, of play, after ten minutes in which the usual things have been seen once.
 double MemoryGrowth(DrivenGame& game)
 {
     game.Wait(3);
-    CarelessPlayer player(game, 1);
-    const auto memoryAfter = [&](double seconds)
+    Player player(game);
+    const auto memoryAfter = [&](double minutes)
     {
-        for (const double end = Clock::realTime + seconds; Clock::realTime < end;)
-            player.Move();
+        while (player.mouse.SecondsPlayed() < minutes * 60)
+            if (!player.Move())
+                player.mouse.Rest(5);
         return double(MemoryUse::Now().total);
     };
-    const double before = memoryAfter(1800);
-    return memoryAfter(3600) - before;
+    const double before = memoryAfter(10);
+    return memoryAfter(70) - before;
 }
 
 const Figure startToTown("start_to_town_s",

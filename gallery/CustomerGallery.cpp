@@ -17,7 +17,7 @@ namespace
 template<class T>
 T& InTown(const std::string& kind)
 {
-    return *FirstPlaced<T>(*ItemFactory::GetPrefabBaseItemByName(kind), false);
+    return *Ref<T>(FirstPlaced<T>(*ItemFactory::GetPrefabBaseItemByName(kind), false));
 }
 
 /// No fog, a skillet and something to cook with.

@@ -18,7 +18,7 @@ std::string Describe(void* const* frames, int count, int skip)
     for (int i = skip; i < count; ++i)
     {
         Dl_info info{};
-        if (!dladdr(frames[i], &info) || !info.dli_sname)
+        if (!dladdr(frames[i], &info) || !info.dli_sname || std::string_view(info.dli_sname) == "__cxa_throw")
             continue;
         std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(info.dli_sname, nullptr, nullptr, nullptr),
                                                     std::free);

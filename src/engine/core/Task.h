@@ -91,15 +91,14 @@ public:
     /// Calls back on the main thread, in a frame after the end.
     void Then(std::function<void(Task)> next) const
     {
-        auto call = [task = *this, next = std::move(next)] { next(task); };
         std::unique_lock guard(_state->lock);
         if (!_state->IsDone())
         {
-            _state->followers.push_back(std::move(call));
+            _state->followers.push_back(std::move(next));
             return;
         }
         guard.unlock();
-        MainThread::Post(std::move(call));
+        Post(std::move(next));
     }
 
 private:
@@ -109,15 +108,21 @@ private:
         std::condition_variable done;
         std::optional<T> result;
         std::exception_ptr failure;
-        std::vector<std::function<void()>> followers;
+        std::vector<std::function<void(Task)>>
+            followers; // not bound to the task: one that never ends would keep itself
 
         bool IsDone() const { return result || failure; }
     };
 
+    void Post(std::function<void(Task)> next) const
+    {
+        MainThread::Post([task = *this, next = std::move(next)] { next(task); });
+    }
+
     template<class Function>
     bool Report(Function&& set) const
     {
-        std::vector<std::function<void()>> followers;
+        std::vector<std::function<void(Task)>> followers;
         {
             std::scoped_lock guard(_state->lock);
             if (_state->IsDone())
@@ -127,7 +132,7 @@ private:
         }
         _state->done.notify_all();
         for (auto& follower : followers)
-            MainThread::Post(std::move(follower));
+            Post(std::move(follower));
         return true;
     }
 

@@ -1,5 +1,6 @@
 #include "frame/util/StringUtils.h"
 
+#include "engine/core/Rounding.h"
 #include "ui/binding/StringExtensions.h"
 
 #include "params/ParameterText.h"
@@ -10,7 +11,7 @@ namespace
 {
 std::string Seconds(TimeSpan span)
 {
-    return StringExtensions::GetLocalizedString("{0}s", int(std::ceil(span.TotalSeconds())));
+    return StringExtensions::GetLocalizedString("{0}s", ToWhole(std::ceil(span.TotalSeconds())));
 }
 
 constexpr std::string_view androidID = "com.tindlevark.gorm", iosID = "com.tindlevark.gormsl";

@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
+#include "engine/core/Rounding.h"
 #include "engine/core/Types.h"
 #include "engine/platform/Screen.h"
 #include "engine/scene/ObjectUniqueName.h"
@@ -100,7 +101,7 @@ float DooberManager::Fly(int amount, DooberCurrencyViewModel& currency, const ch
                          const std::vector<int>& tiers, SceneObject* target, float defaultScale, const Sprite& sprite,
                          const glm::vec3& from, float delay, bool fromUI)
 {
-    currency.SetBufferedValue(currency.BufferedValue() + amount);
+    currency.SetBufferedValue(ToWhole(double(currency.BufferedValue()) + amount));
     if (!fromUI || !AppInterface::UIManager->GetMenuOfType<CelebrationMenu>()) // whose cards say it already
         AppInterface::UIManager->SpawnScrollingLabelInWorld(StringExtensions::GetLocalizedString(label, amount), from,
                                                             fromUI, delay);
