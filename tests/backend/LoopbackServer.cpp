@@ -49,12 +49,29 @@ std::optional<ReceivedRequest> Receive(int socket, std::string& buffer)
         request.headers[ToLower(line.substr(0, colon))] = value == line.npos ? "" : line.substr(value);
     }
 
-    const std::size_t length = std::stoul("0" + request.headers["content-length"]);
-    while (buffer.size() < length)
-        if (!readMore())
+    const auto takeBody = [&](std::size_t start, std::size_t length, std::size_t trailer)
+    {
+        while (buffer.size() < start + length + trailer)
+            if (!readMore())
+                return false;
+        request.body += buffer.substr(start, length);
+        buffer.erase(0, start + length + trailer);
+        return true;
+    };
+    if (!request.headers.contains("transfer-encoding"))
+    {
+        const std::size_t length = std::stoul("0" + request.headers["content-length"]);
+        return takeBody(0, length, 0) ? std::optional(request) : std::nullopt;
+    }
+    for (std::size_t length = 1; length > 0;)
+    {
+        while ((end = buffer.find("\r\n")) == buffer.npos)
+            if (!readMore())
+                return {};
+        length = std::stoul(buffer, nullptr, 16);
+        if (!takeBody(end + 2, length, 2))
             return {};
-    request.body = buffer.substr(0, length);
-    buffer.erase(0, length);
+    }
     return request;
 }
 }
@@ -130,7 +147,7 @@ void LoopbackServer::Serve(int client)
         for (auto left = reply.delay; left.count() > 0 && !_isStopping; left -= std::chrono::milliseconds(5))
             std::this_thread::sleep_for(std::chrono::milliseconds(5));
         Answer(client, reply);
-        if (reply.cutAfter)
+        if (reply.cutAfter && !reply.fallsSilent)
             break;
     }
     shutdown(client, SHUT_RDWR);

@@ -26,6 +26,8 @@ struct Reply
     std::chrono::milliseconds delay{0};
     /// The connection breaks after so many bytes of the whole answer.
     std::optional<std::size_t> cutAfter = {};
+    /// It doesn't break there, but stays open and silent.
+    bool fallsSilent = false;
 };
 
 /// A small HTTP server on this machine, for tests. Each connection has a thread of its own, which calls the handler.

@@ -174,26 +174,39 @@ TEST_F(SdkEventStream, AServersEventsArePushedUntilItsConnectionBreaks)
     EXPECT_FALSE(stream.IsProcessing());
 }
 
-TEST_F(SdkEventStream, DisposingEndsAReadThatWaits)
+TEST_F(SdkEventStream, ASilentServerHoldsUpNobodyWhoDisposesOrCancels)
 {
-    struct Silence : Stream
+    const std::string body = Message("event", "Baked", "pie") + Message("event", "Baked", std::string(1000, 'x'));
+    LoopbackServer server([&](auto&) { return Reply{.body = body, .cutAfter = 500, .fallsSilent = true}; });
+    ClientConfig config = RawClient::ConfigFor(server.Url());
+    config.maxConnectionsPerServer = 1; // each stream must give the line back, fit for the next
+    const RawClient client(config);
+
+    std::vector<std::unique_ptr<OvenStream>> disposed;
+    for (const bool byItsHandler : {false, true})
     {
-        std::stop_source call;
-        std::promise<void> waits;
-        std::size_t Read(std::span<char>) override
-        {
-            waits.set_value();
-            SleepInRealTime(std::chrono::hours(1), call.get_token());
-            throw OperationCanceledException();
-        }
-    };
-    const auto silence = std::make_shared<Silence>();
-    OvenStream stream(silence, Mappings(), silence->call);
-    stream.exceptionReceived.Add([](auto&) { ADD_FAILURE() << "the end was wanted"; });
-    stream.StartProcessing();
-    silence->waits.get_future().wait();
-    stream.Dispose();
-    EXPECT_EQ(silence.use_count(), 1);
+        OvenStream& stream =
+            *disposed.emplace_back(std::make_unique<OvenStream>(client.Send([](auto&) {}), Mappings()));
+        const auto heard = std::make_shared<std::promise<void>>();
+        stream.eventReceived.Add(
+            [&stream, heard, byItsHandler](auto&)
+            {
+                if (byItsHandler)
+                    stream.Dispose();
+                heard->set_value();
+            });
+        stream.exceptionReceived.Add([](auto&) { ADD_FAILURE() << "the end was wanted"; });
+        stream.StartProcessing();
+        heard->get_future().wait();
+        if (!byItsHandler)
+            stream.Dispose();
+    }
+
+    std::stop_source call;
+    OvenStream stream(client.Send([](auto&) {}, call.get_token()), Mappings());
+    EXPECT_EQ(stream.Next()->text, "pie");
+    const std::jthread canceller([&] { call.request_stop(); });
+    EXPECT_EQ(FailureOf<OvenFailure>([&] { stream.Next(); }), "Error.");
 }
 
 TEST(SdkPagination, PagesAreFetchedOnceEachAndEmptyOnesPassed)

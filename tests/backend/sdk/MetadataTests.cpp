@@ -16,9 +16,25 @@ using testing::AllOf;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::Not;
 
 namespace
 {
+/// A real variable for a while: the HTTP library doesn't ask the SDK for them.
+class ProcessVariable
+{
+public:
+    ProcessVariable(const char* name, const std::string& value) : _name(name), _before(ReadProcessEnvironment(name))
+    {
+        setenv(name, value.c_str(), true);
+    }
+    ~ProcessVariable() { _before ? setenv(_name, _before->c_str(), true) : unsetenv(_name); }
+
+private:
+    const char* _name;
+    const std::optional<std::string> _before;
+};
+
 class SdkMetadata : public CredentialsTest
 {
 protected:
@@ -198,6 +214,52 @@ TEST_F(SdkMetadata, TheDefaultKeysAreRenewedInTheBackgroundUntilTheyAreDisposed)
     credentials->Dispose();
     EXPECT_THAT(Requests(), IsEmpty());
     EXPECT_FALSE(rests.try_acquire());
+}
+
+TEST_F(SdkMetadata, DisposingEndsARenewalThatWaitsForTheService)
+{
+    std::promise<void> asked;
+    const LoopbackServer slow(
+        [&](auto&)
+        {
+            asked.set_value();
+            return Reply{.delay = 1h};
+        });
+    MorvoConfigs::Change([&](MorvoConfigs& configs) { configs.computeMetadataEndpoint = slow.Url(); });
+    const auto credentials = DefaultInstanceProfileMorvoCredentials::Instance();
+    asked.get_future().wait();
+    credentials->Dispose();
+    EXPECT_THAT(LogText(), AllOf(HasSubstr("RenewCredentials task canceled"), Not(HasSubstr("Unable to contact"))));
+}
+
+TEST_F(SdkMetadata, KeysPassNoProxyButOneThatWasGivenForThem)
+{
+    std::atomic<int> carried = 0;
+    const LoopbackServer proxy(
+        [&](auto&)
+        {
+            ++carried;
+            return Reply{.body = Keys("proxied", 1h)};
+        });
+    const Uri address(proxy.Url());
+    const ProxyConfig named{address.host, *address.port, "", "", {}};
+    MorvoConfigs::Change([&](MorvoConfigs& configs) { configs.proxyConfig = named; });
+    const ProcessVariable systemProxy("http_proxy", proxy.Url()), exceptions("no_proxy", "nobody.invalid");
+
+    variables[ContainerTaskCredentials::pathVariable] = "/keys";
+    Serve("/keys", Keys("box", 1h));
+    Serve(root + "/iam/info", "{}");
+    Serve(roles + "/cook", Keys("cook", 1h));
+    ContainerTaskCredentials box, boxBehindProxy(named);
+    InstanceProfileMorvoCredentials cook("cook");
+    EXPECT_EQ(KeysOf(box), "box s t");
+    EXPECT_EQ(KeysOf(cook), "cook s t");
+    MorvoHttpClient(named, false).GetStreamAsync(server.Url() + "/keys").get();
+    EXPECT_EQ(carried, 0);
+
+    EXPECT_EQ(KeysOf(boxBehindProxy), "proxied s t");
+    MorvoHttpClient().GetStreamAsync(server.Url() + "/keys").get();
+    EXPECT_EQ(carried, 2);
 }
 
 TEST_F(SdkMetadata, AContainerAsksFiveTimesAndOnlyItsHost)

@@ -12,6 +12,8 @@
 #include "backend/sdk/credentials/stores/ProfileManager.h"
 #include "backend/sdk/runtime/ServiceClientHelpers.h"
 
+#include <pwd.h>
+
 namespace Morvo
 {
 using namespace std::chrono_literals;
@@ -162,6 +164,9 @@ TEST_F(SdkProviders, AStoredProfileComesFromTheFirstFileThatExists)
     EXPECT_EQ(keys(), "given s");
     EXPECT_TRUE(StoredProfileMorvoCredentials::IsProfileKnown("default", ""));
     EXPECT_FALSE(StoredProfileMorvoCredentials::CanCreateFrom("default", Put("broken", "nonsense")));
+
+    variables.erase("HOME");
+    EXPECT_EQ(UserProfileFolder(), getpwuid(getuid()) ? getpwuid(getuid())->pw_dir : "");
 }
 
 TEST_F(SdkProviders, AProgramPrintsTheKeys)
@@ -230,6 +235,12 @@ TEST_F(SdkRoles, EachRoleIsAskedForWithTheKeysOfTheOneBefore)
     const auto chef = std::dynamic_pointer_cast<AssumeRoleMorvoCredentials>(profiles.TryGetMorvoCredentials("chef"));
     EXPECT_THAT(FailureOf([&] { chef->GetCredentials(); }),
                 HasSubstr("Assembly MorvoSDK.SecurityToken could not be found or loaded."));
+    ServiceClientHelpers::Register(
+        TokenService::assemblyName, TokenService::clientName,
+        {[] { return RawClient::ConfigFor(""); },
+         [](auto, auto) { return std::make_shared<RawClient>(RawClient::ConfigFor("https://a.invalid")); }});
+    EXPECT_THAT(WholeFailureOf([&] { chef->GetCredentials(); }),
+                AllOf(HasSubstr("could not be found or loaded."), HasSubstr("is no ICoreMorvoTokenService")));
     Install();
     EXPECT_THAT(FailureOf([&] { chef->GetCredentials(); }), HasSubstr("MfaTokenCodeCallback is required"));
     chef->options.mfaTokenCodeCallback = [] { return "123456"; };

@@ -4,6 +4,7 @@
 #include "backend/sdk/auth/CanonicalRequest.h"
 #include "backend/sdk/auth/Morvo3Signer.h"
 #include "backend/sdk/auth/Morvo4PreSignedUrlSigner.h"
+#include "backend/sdk/auth/MorvoSigner.h"
 #include "backend/sdk/auth/SmallSigners.h"
 #include "backend/sdk/credentials/MorvoCredentials.h"
 #include "backend/sdk/credentials/regions/RegionEndpoint.h"
@@ -159,6 +160,7 @@ TEST_F(SdkSigners, Version3SignsOnlyWhereVersion4DoesNotApply)
     EXPECT_TRUE(AbstractMorvoSigner::UseV4Signing(false, request, config)); // the region asks for it
     config.SetRegionEndpoint(nullptr);
     variables = {{"HOME", "/nowhere"}, {"Morvo_COMPUTE_METADATA_DISABLED", "true"}};
+    request.authenticationRegion = "nobody's";
     SignWith(Morvo3HTTPSigner());
     EXPECT_EQ(request.headers.Get("X-Mrvn-Authorization"),
               "Morvo3 "
@@ -211,6 +213,7 @@ TEST_F(SdkSigners, AnUploadArrivesInSignedChunksAlsoWhenItIsSignedAgain)
                 upload.resourcePath = "/jar";
                 upload.useChunkEncoding = true;
                 upload.headers.Set("Content-Encoding", "gzip");
+                upload.headers.Set("Content-Length", std::to_string(body.size()));
                 upload.SetContentStream(std::make_shared<MemoryStream>(body));
             });
         std::scoped_lock guard(lock);
@@ -224,5 +227,45 @@ TEST_F(SdkSigners, AnUploadArrivesInSignedChunksAlsoWhenItIsSignedAgain)
         }
     }
     EXPECT_THROW(ChunkedUploadWrapperStream::ComputeChunkedContentLength(-1), ArgumentOutOfRangeException);
+}
+
+TEST_F(SdkSigners, ChunksAreSignedOnlyWhereThereIsASeed)
+{
+    std::mutex lock;
+    ReceivedRequest upload;
+    LoopbackServer server(
+        [&](const ReceivedRequest& received)
+        {
+            std::scoped_lock guard(lock);
+            upload = received;
+            return Reply();
+        });
+    config.serviceURL = server.Url();
+    const auto withSeed = std::make_shared<Morvo4Signer>();
+    const std::shared_ptr<AbstractMorvoSigner> signers[] = {std::make_shared<MorvoSigner>(),
+                                                            std::make_shared<Morvo4Signer>(false), withSeed};
+    const std::string body(100'000, 'j');
+    for (const auto& signer : signers)
+        for (const bool isTransferChunked : {false, true})
+        {
+            SCOPED_TRACE(fmt::format("signer {}, chunked {}", &signer - signers, isTransferChunked));
+            RawClient(config,
+                      {.signer = signer, .credentials = std::make_shared<BasicMorvoCredentials>("key", "secret")})
+                .Send(
+                    [&](DefaultRequest& wire)
+                    {
+                        wire.httpMethod = "PUT";
+                        wire.resourcePath = "/jar";
+                        wire.useChunkEncoding = true;
+                        wire.headers.Set("Content-Length", "100000");
+                        if (isTransferChunked)
+                            wire.headers.Set("Transfer-Encoding", "chunked");
+                        wire.SetContentStream(std::make_shared<MemoryStream>(body));
+                    });
+            std::scoped_lock guard(lock);
+            EXPECT_TRUE((signer == withSeed ? CheckedBody(upload) : upload.body) == body);
+            EXPECT_EQ(upload.headers["content-length"].empty(), isTransferChunked);
+            EXPECT_EQ(upload.headers["x-mrv-decoded-content-length"], signer == withSeed ? "100000" : "");
+        }
 }
 }

@@ -1,6 +1,7 @@
 #include "backend/sdk/auth/AbstractMorvoSigner.h"
 
 #include "backend/sdk/auth/Morvo4Signer.h"
+#include "backend/sdk/credentials/regions/EndpointDefinitions.h"
 #include "backend/sdk/credentials/regions/RegionFinder.h"
 #include "backend/sdk/runtime/ClientConfig.h"
 #include "backend/sdk/runtime/DefaultRequest.h"
@@ -8,6 +9,14 @@
 
 namespace Morvo
 {
+namespace
+{
+const RegionEndpoint* KnownRegion(const std::string& name)
+{
+    return EndpointDefinitions::Current()->Knows(name) ? &RegionEndpoint::GetBySystemName(name) : nullptr;
+}
+}
+
 const Morvo4Signer& AbstractMorvoSigner::Morvo4SignerInstance()
 {
     static const Morvo4Signer signer;
@@ -35,11 +44,9 @@ bool AbstractMorvoSigner::UseV4Signing(bool useVersion4SigningSetting, const Def
     if (request.useVersion4Signing || version == "4" || (useVersion4SigningSetting && version != "2"))
         return true;
 
-    const RegionEndpoint* region = nullptr;
-    if (const std::string name = request.authenticationRegion.value_or(""); !name.empty())
-        region = &RegionEndpoint::GetBySystemName(name);
+    const RegionEndpoint* region = KnownRegion(request.authenticationRegion.value_or(""));
     if (const std::string url = clientConfig.serviceURL.value_or(""); !region && !url.empty())
-        region = RegionFinder::FindRegion(url);
+        region = KnownRegion(DetermineRegion(url));
     if (!region && !(region = clientConfig.GetRegionEndpoint()))
         return false;
     const auto endpoint =

@@ -14,22 +14,20 @@ namespace Morvo
 {
 namespace
 {
-void AnnounceChunks(DefaultRequest& request)
+void AnnounceChunks(HttpHeaders& headers)
 {
-    HttpHeaders& headers = request.headers;
-    std::optional<std::int64_t> length = request.content ? std::ssize(*request.content) : request.ContentStreamLength();
-    if (headers.Contains(WireHeaders::contentLength) &&
-        !(length = TryParseNumber<std::int64_t>(headers.Get(WireHeaders::contentLength))))
-        throw FormatException("The request's Content-Length is no number.");
-    if (EqualsIgnoringCase(headers.Get(WireHeaders::transferEncoding),
-                           "chunked")) // such a request is sent without a length
-        headers.Remove(WireHeaders::contentLength);
-    else if (length)
+    if (headers.Contains(WireHeaders::contentLength))
     {
+        const auto length = TryParseNumber<std::int64_t>(headers.Get(WireHeaders::contentLength));
+        if (!length)
+            throw FormatException("The request's Content-Length is no number.");
         headers.Set(Morvo4Signer::decodedLengthHeader, std::to_string(*length));
         headers.Set(WireHeaders::contentLength,
                     std::to_string(ChunkedUploadWrapperStream::ComputeChunkedContentLength(*length)));
     }
+    // Such a request travels without its length, which therefore can't be signed.
+    if (EqualsIgnoringCase(headers.Get(WireHeaders::transferEncoding), "chunked"))
+        headers.Remove(WireHeaders::contentLength);
     if (const std::string encoding = headers.Get(WireHeaders::contentEncoding);
         headers.Contains(WireHeaders::contentEncoding) &&
         encoding.find(Morvo4Signer::morvoChunkedEncoding) == encoding.npos)
@@ -40,7 +38,7 @@ std::string BodyHashOf(DefaultRequest& request)
 {
     if (request.useChunkEncoding)
     {
-        AnnounceChunks(request);
+        AnnounceChunks(request.headers);
         return Morvo4Signer::streamingBodySha256;
     }
     if (request.headers.Contains(Morvo4Signer::contentHashHeader))

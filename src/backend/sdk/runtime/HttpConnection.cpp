@@ -84,8 +84,15 @@ std::size_t HttpConnection::Read(std::span<char> buffer)
     return count;
 }
 
+void HttpConnection::Interrupt()
+{
+    _isInterrupted = true;
+    curl_multi_wakeup(_loop);
+}
+
 void HttpConnection::End()
 {
+    _isInterrupted = false;
     curl_multi_remove_handle(_loop, _handle);
     curl_easy_reset(_handle);
     _exchange = Exchange();
@@ -132,7 +139,7 @@ void HttpConnection::SetProxy(const HttpRequest& request)
     Set(CURLOPT_SUPPRESS_CONNECT_HEADERS, 1L);
     const ProxyConfig& proxy = request.proxy;
     if (proxy.host.empty())
-        return;
+        return Set(CURLOPT_PROXY, request.usesSystemProxy ? nullptr : "");
     const auto uri = Uri::TryParse(request.url);
     Set(CURLOPT_PROXY, proxy.host.c_str());
     Set(CURLOPT_PROXYPORT, long(proxy.port));
@@ -152,7 +159,7 @@ void HttpConnection::RunUntil(const std::function<bool()>& isEnough)
     _exchange.lastMove = steady_clock::now();
     while (!_exchange.isOver)
     {
-        if (_exchange.stop.stop_requested())
+        if (_exchange.stop.stop_requested() || _isInterrupted)
             throw OperationCanceledException();
         const Moment end = std::min(_exchange.deadline, After(_exchange.lastMove, _exchange.readWriteTimeout));
         if (steady_clock::now() >= end)

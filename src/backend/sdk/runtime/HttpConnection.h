@@ -2,6 +2,7 @@
 
 #include "backend/sdk/runtime/HttpMessage.h"
 
+#include <atomic>
 #include <curl/curl.h>
 
 namespace Morvo
@@ -17,6 +18,7 @@ public:
     /// Sends the request and waits for the answer's status and headers.
     HttpResponse Begin(const HttpRequest& request, std::stop_token stop);
     std::size_t Read(std::span<char> buffer) override;
+    void Interrupt() override;
     /// The rest of the body may take as long as it likes.
     void DropDeadline() { _exchange.deadline = Moment::max(); }
     /// The line stays open when the exchange was whole.
@@ -61,5 +63,6 @@ private:
     CURL* _handle;
     CURLM* _loop;
     Exchange _exchange;
+    std::atomic<bool> _isInterrupted = false;
 };
 }

@@ -44,7 +44,7 @@ private:
     std::vector<std::pair<std::string, std::string>> _repeated;
 };
 
-/// Without a host there is no proxy.
+/// Without a host none is named.
 struct ProxyConfig
 {
     std::string host;
@@ -78,6 +78,8 @@ struct HttpRequest
     /// The longest time in which no byte may move.
     std::chrono::milliseconds readWriteTimeout = noTimeout;
     ProxyConfig proxy;
+    /// Whether, when none is named, the proxy of the process's variables ("http_proxy") carries it.
+    bool usesSystemProxy = true;
     /// Whose connections it uses; none: those of the process.
     std::shared_ptr<HttpClient> client;
 };

@@ -15,6 +15,7 @@ HttpRequest CreateOneShot(const std::string& uri, const OneShotOptions& options)
     request.method = "GET";
     request.url = uri;
     request.proxy = options.proxy;
+    request.usesSystemProxy = false;
     request.client = std::make_shared<HttpClient>();
     if (options.timeout > options.timeout.zero())
         request.timeout = options.timeout;

@@ -10,6 +10,7 @@ struct OneShotOptions
 {
     /// Zero: the default of all requests.
     std::chrono::milliseconds timeout{0};
+    /// No other is used: a machine's keys come this way, in the clear.
     ProxyConfig proxy = {};
     HttpHeaders headers = {};
 };

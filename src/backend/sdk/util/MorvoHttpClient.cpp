@@ -20,6 +20,7 @@ MorvoHttpClient::MorvoHttpClient() : MorvoHttpClient(MorvoConfigs::Snapshot()->t
 
 MorvoHttpClient::MorvoHttpClient(ProxyConfig proxy, bool useProxy) : MorvoHttpClient()
 {
+    _useProxy = useProxy;
     if (useProxy)
         _proxy = std::move(proxy);
 }
@@ -39,6 +40,7 @@ HttpRequest MorvoHttpClient::NewRequest(const std::string& method, const std::st
     request.url = address->AbsoluteUri();
     request.timeout = timeout;
     request.proxy = _proxy;
+    request.usesSystemProxy = _useProxy;
     request.client = _client;
     request.streamsAnswer = true;
     return request;

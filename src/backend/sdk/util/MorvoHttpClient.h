@@ -29,6 +29,7 @@ public:
     };
 
     MorvoHttpClient();
+    /// Without `useProxy` not even the system's is used.
     MorvoHttpClient(ProxyConfig proxy, bool useProxy);
     explicit MorvoHttpClient(HttpTransport handler);
 
@@ -57,6 +58,7 @@ private:
 
     HttpTransport _transport;
     ProxyConfig _proxy;
+    bool _useProxy = true;
     std::shared_ptr<HttpClient> _client;
 };
 }

@@ -18,6 +18,9 @@ public:
     /// Waits for at least one byte. Gives how many it read, 0 at the end.
     virtual std::size_t Read(std::span<char> buffer) = 0;
 
+    /// For another thread: a read that waits, now or later, fails with OperationCanceledException.
+    virtual void Interrupt() {}
+
     /// Of the whole stream, when it is known.
     virtual std::optional<std::int64_t> Length() const { return {}; }
 
@@ -61,6 +64,7 @@ public:
     explicit WrapperStream(std::shared_ptr<Stream> baseStream, const char* name = "WrapperStream");
 
     std::size_t Read(std::span<char> buffer) override { return baseStream->Read(buffer); }
+    void Interrupt() override { baseStream->Interrupt(); }
     std::optional<std::int64_t> Length() const override { return baseStream->Length(); }
 
     const std::shared_ptr<Stream> baseStream;

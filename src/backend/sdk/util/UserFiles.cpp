@@ -5,6 +5,7 @@
 
 #include <fmt/format.h>
 #include <fstream>
+#include <pwd.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -24,6 +25,16 @@ std::optional<std::filesystem::path> HomeFolder()
         if (const std::string folder = GetEnvironmentVariable(name).value_or(""); !folder.empty())
             return folder;
     return {};
+}
+
+std::filesystem::path UserProfileFolder()
+{
+    if (const std::string home = GetEnvironmentVariable("HOME").value_or(""); !home.empty())
+        return home;
+    passwd record{}, *found = nullptr;
+    char texts[16384];
+    getpwuid_r(getuid(), &record, texts, sizeof texts, &found);
+    return found ? found->pw_dir : "";
 }
 
 std::optional<std::string> ReadUserFile(const std::filesystem::path& file)

@@ -11,6 +11,9 @@ namespace Morvo
 /// What HOME says, else USERPROFILE.
 std::optional<std::filesystem::path> HomeFolder();
 
+/// What HOME says, else the folder that the system has on record for the user. May be empty.
+std::filesystem::path UserProfileFolder();
+
 /// None when there is no such file. One of more than four megabytes is a failure.
 std::optional<std::string> ReadUserFile(const std::filesystem::path& file);
 

@@ -10,7 +10,6 @@ namespace Morvo
 {
 namespace
 {
-
 struct SingleInstance
 {
     std::mutex lock;

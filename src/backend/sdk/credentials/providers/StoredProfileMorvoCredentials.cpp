@@ -4,6 +4,7 @@
 #include "backend/sdk/credentials/providers/MorvoCredentialsFactory.h"
 #include "backend/sdk/credentials/stores/ProfileManager.h"
 #include "backend/sdk/runtime/MorvoConfigs.h"
+#include "backend/sdk/util/UserFiles.h"
 
 namespace Morvo
 {
@@ -96,18 +97,22 @@ StoredProfileMorvoCredentials::ResolveSharedCredentialFileLocation(const std::st
         std::filesystem::path path;
         std::string how;
     };
-    const auto byVariable = [](const char* name, const char* below) -> Candidate
-    {
-        std::filesystem::path path = GetEnvironmentVariable(name).value_or("");
-        return {path.empty() || !below ? path : path / below, fmt::format("using environment variable '{}'", name)};
+    const auto byVariable = [](const char* name) -> Candidate {
+        return {GetEnvironmentVariable(name).value_or(""), fmt::format("using environment variable '{}'", name)};
     };
-    // On this platform the user's profile folder is HOME, and needs no line of its own.
+    const auto asHome = [](Candidate folder)
+    {
+        if (!folder.path.empty())
+            folder.path /= ".morvo/credentials";
+        return folder;
+    };
     Candidate candidates[] = {
         {profileLocation, "at supplied location"},
         {MorvoConfigs::Snapshot()->morvoProfilesLocation, "using application configuration setting"},
-        byVariable("Morvo_SHARED_CREDENTIALS_FILE", nullptr),
-        byVariable("HOME", ".morvo/credentials"),
-        byVariable("USERPROFILE", ".morvo/credentials"),
+        byVariable("Morvo_SHARED_CREDENTIALS_FILE"),
+        asHome(byVariable("HOME")),
+        asHome(byVariable("USERPROFILE")),
+        asHome({UserProfileFolder(), "in user profile location"}),
     };
     for (auto& [path, how] : candidates)
     {

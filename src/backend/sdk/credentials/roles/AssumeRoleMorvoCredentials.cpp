@@ -15,8 +15,7 @@ AssumeRoleMorvoCredentials::AssumeRoleMorvoCredentials(std::shared_ptr<MorvoCred
 
 auto AssumeRoleMorvoCredentials::GenerateNewCredentials() -> std::optional<CredentialsRefreshState>
 {
-    const auto client =
-        TokenService::CreateRoleClient<ICoreMorvoTokenService>(sourceCredentials, options.proxySettings);
+    const auto client = TokenService::CreateClient<ICoreMorvoTokenService>(sourceCredentials, options.proxySettings);
     const auto keys = client->CredentialsFromAssumeRoleAuthentication(roleArn, roleSessionName, options);
     Logger::GetLogger<AssumeRoleMorvoCredentials>().InfoFormat(
         "New credentials created for assume role that expire at {0}", FormatISO8601Exactly(keys.expiration));

@@ -51,8 +51,8 @@ std::shared_ptr<AssumeRoleWithWebIdentityCredentials> AssumeRoleWithWebIdentityC
 
 std::shared_ptr<ICoreMorvoTokenService_WebIdentity> AssumeRoleWithWebIdentityCredentials::CreateClient() const
 {
-    return TokenService::CreateRoleClient<ICoreMorvoTokenService_WebIdentity>(
-        std::make_shared<AnonymousMorvoCredentials>(), _options.proxySettings);
+    return TokenService::CreateClient<ICoreMorvoTokenService_WebIdentity>(std::make_shared<AnonymousMorvoCredentials>(),
+                                                                          _options.proxySettings);
 }
 
 auto AssumeRoleWithWebIdentityCredentials::GenerateNewCredentials() -> std::optional<CredentialsRefreshState>

@@ -71,9 +71,10 @@ auto FederatedMorvoCredentials::Authenticate(const std::optional<NetworkCredenti
     -> CredentialsRefreshState
 {
     const auto options = Options();
-    const auto client = std::dynamic_pointer_cast<ICoreMorvoTokenService_SAML>(
-        TokenService::CreateClient(std::make_shared<AnonymousMorvoCredentials>(), options.tokenServiceRegion,
-                                   options.proxySettings, "this profile class"));
+    const auto client =
+        std::dynamic_pointer_cast<ICoreMorvoTokenService_SAML>(TokenService::CreateClient<MorvoServiceClient>(
+            std::make_shared<AnonymousMorvoCredentials>(), options.proxySettings, options.tokenServiceRegion,
+            "this profile class"));
     if (!client)
         throw NotImplementedException(
             "The currently loaded version of MorvoSDK.SecurityToken doesn't support SAML authentication.");

@@ -2,9 +2,20 @@
 
 #include "backend/sdk/credentials/regions/RegionEndpoint.h"
 #include "backend/sdk/runtime/ServiceClientHelpers.h"
+#include "backend/sdk/util/Hashing.h"
 
 namespace Morvo
 {
+std::uint32_t AssumeRoleImmutableCredentials::GetHashCode() const
+{
+    return Hashing::Hash(AccessKey(), SecretKey(), Token(), expiration.time_since_epoch().count());
+}
+
+std::uint32_t SAMLImmutableCredentials::GetHashCode() const
+{
+    return Hashing::Hash(AccessKey(), SecretKey(), Token(), expires.time_since_epoch().count(), subject);
+}
+
 std::optional<std::string> AssumeRoleMorvoCredentialsOptions::MfaTokenCode() const
 {
     if (mfaSerialNumber.empty())
@@ -16,9 +27,10 @@ std::optional<std::string> AssumeRoleMorvoCredentialsOptions::MfaTokenCode() con
     return mfaTokenCodeCallback();
 }
 
-std::shared_ptr<MorvoServiceClient> TokenService::CreateClient(std::shared_ptr<MorvoCredentials> credentials,
-                                                               const RegionEndpoint* region, const ProxyConfig& proxy,
-                                                               std::string_view neededFor)
+template<class Contract>
+std::shared_ptr<Contract> TokenService::CreateClient(std::shared_ptr<MorvoCredentials> credentials,
+                                                     const ProxyConfig& proxy, const RegionEndpoint* region,
+                                                     std::string_view neededFor)
 {
     if (const std::string name = MorvoConfigs::Snapshot()->morvoRegion; !region)
         region = name.empty() ? &RegionEndpoint::USEast1() : &RegionEndpoint::GetBySystemName(name);
@@ -28,8 +40,8 @@ std::shared_ptr<MorvoServiceClient> TokenService::CreateClient(std::shared_ptr<M
         config.SetRegionEndpoint(region);
         if (!proxy.host.empty())
             config.proxy = proxy;
-        return ServiceClientHelpers::CreateServiceFromAssembly<MorvoServiceClient>(assemblyName, clientName,
-                                                                                   std::move(credentials), config);
+        return ServiceClientHelpers::CreateServiceFromAssembly<Contract>(assemblyName, clientName,
+                                                                         std::move(credentials), config);
     }
     catch (const std::exception&)
     {
@@ -43,19 +55,13 @@ std::shared_ptr<MorvoServiceClient> TokenService::CreateClient(std::shared_ptr<M
     }
 }
 
-template<class Contract>
-std::shared_ptr<Contract> TokenService::CreateRoleClient(std::shared_ptr<MorvoCredentials> credentials,
-                                                         const ProxyConfig& proxy)
-{
-    const auto client =
-        CreateClient(std::move(credentials), nullptr, proxy, "Morvo.Runtime.AssumeRoleMorvoCredentials");
-    if (auto typed = std::dynamic_pointer_cast<Contract>(client))
-        return typed;
-    throw NotImplementedException(fmt::format("The client of {} is no {}.", assemblyName, TypeName(typeid(Contract))));
-}
-
-template std::shared_ptr<ICoreMorvoTokenService> TokenService::CreateRoleClient(std::shared_ptr<MorvoCredentials>,
-                                                                                const ProxyConfig&);
+template std::shared_ptr<MorvoServiceClient> TokenService::CreateClient(std::shared_ptr<MorvoCredentials>,
+                                                                        const ProxyConfig&, const RegionEndpoint*,
+                                                                        std::string_view);
+template std::shared_ptr<ICoreMorvoTokenService> TokenService::CreateClient(std::shared_ptr<MorvoCredentials>,
+                                                                            const ProxyConfig&, const RegionEndpoint*,
+                                                                            std::string_view);
 template std::shared_ptr<ICoreMorvoTokenService_WebIdentity>
-TokenService::CreateRoleClient(std::shared_ptr<MorvoCredentials>, const ProxyConfig&);
+TokenService::CreateClient(std::shared_ptr<MorvoCredentials>, const ProxyConfig&, const RegionEndpoint*,
+                           std::string_view);
 }

@@ -17,6 +17,7 @@ struct AssumeRoleImmutableCredentials : ImmutableCredentials
     Instant expiration;
 
     bool operator==(const AssumeRoleImmutableCredentials&) const = default;
+    std::uint32_t GetHashCode() const;
 };
 
 struct SAMLImmutableCredentials : ImmutableCredentials
@@ -25,6 +26,7 @@ struct SAMLImmutableCredentials : ImmutableCredentials
     std::string subject;
 
     bool operator==(const SAMLImmutableCredentials&) const = default;
+    std::uint32_t GetHashCode() const;
 };
 
 struct AssumeRoleMorvoCredentialsOptions
@@ -92,15 +94,12 @@ struct TokenService
     static constexpr char configName[] = "Morvo.SecurityToken.MorvoSecurityTokenServiceConfig";
     static constexpr char clientName[] = "Morvo.SecurityToken.MorvoSecurityTokenServiceClient";
 
-    /// Without a region: that of the settings, else the default one. When the client can't be made, an
-    /// InvalidOperationException tells that `neededFor` can't be used.
-    static std::shared_ptr<MorvoServiceClient> CreateClient(std::shared_ptr<MorvoCredentials> credentials,
-                                                            const RegionEndpoint* region, const ProxyConfig& proxy,
-                                                            std::string_view neededFor);
-
-    /// The same for a client that must fulfil a contract to assume a role.
+    /// Without a region: that of the settings, else the default one. When there is no client that fulfils the contract,
+    /// an InvalidOperationException tells that `neededFor` can't be used.
     template<class Contract>
-    static std::shared_ptr<Contract> CreateRoleClient(std::shared_ptr<MorvoCredentials> credentials,
-                                                      const ProxyConfig& proxy);
+    static std::shared_ptr<Contract>
+    CreateClient(std::shared_ptr<MorvoCredentials> credentials, const ProxyConfig& proxy,
+                 const RegionEndpoint* region = nullptr,
+                 std::string_view neededFor = "Morvo.Runtime.AssumeRoleMorvoCredentials");
 };
 }

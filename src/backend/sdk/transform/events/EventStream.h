@@ -6,8 +6,9 @@
 #include "backend/sdk/util/Stream.h"
 
 #include <atomic>
-#include <stop_token>
+#include <mutex>
 #include <thread>
+#include <utility>
 
 namespace Morvo
 {
@@ -86,9 +87,8 @@ template<class T, class TE>
 class EventStream
 {
 public:
-    /// `call` is the stop source of the call that gave the stream: through it, Dispose ends a read that waits.
-    EventStream(std::shared_ptr<Stream> networkStream, EventStreamMappings<T> mappings, std::stop_source call = {})
-        : _networkStream(std::move(networkStream)), _mappings(std::move(mappings)), _call(std::move(call)),
+    EventStream(std::shared_ptr<Stream> networkStream, EventStreamMappings<T> mappings)
+        : _networkStream(std::move(networkStream)), _mappings(std::move(mappings)),
           _decoder([this](const EventStreamMessage& message) { Receive(message); })
     {
     }
@@ -108,17 +108,15 @@ public:
             _reader = std::thread([this] { ProcessLoop(); });
     }
 
-    /// No handler is called after it.
+    /// Ends a read that waits, and lets the connection go. No handler is called after it.
     void Dispose()
     {
         _disposed = true;
         _isProcessing = false;
-        _call.request_stop();
-        if (_readerId == std::this_thread::get_id())
-            return;
-        if (_reader.joinable())
+        if (std::scoped_lock guard(_streamLock); _networkStream)
+            std::exchange(_networkStream, nullptr)->Interrupt();
+        if (_readerId != std::this_thread::get_id() && _reader.joinable())
             _reader.join();
-        _networkStream.reset();
     }
 
 protected:
@@ -138,7 +136,10 @@ protected:
     {
         try
         {
-            const std::size_t count = _networkStream->Read(_buffer);
+            const auto stream = NetworkStream();
+            if (!stream)
+                return false;
+            const std::size_t count = stream->Read(_buffer);
             if (count == 0 && !_decoder.IsBetweenMessages())
                 throw EventStreamParseException("The stream ended in the middle of a message.");
             _decoder.ProcessData({_buffer.data(), count});
@@ -155,6 +156,12 @@ protected:
     }
 
 private:
+    std::shared_ptr<Stream> NetworkStream()
+    {
+        std::scoped_lock guard(_streamLock);
+        return _networkStream;
+    }
+
     void Receive(const EventStreamMessage& message)
     {
         if (!_disposed)
@@ -191,9 +198,9 @@ private:
         }
     }
 
+    std::mutex _streamLock;
     std::shared_ptr<Stream> _networkStream;
     const EventStreamMappings<T> _mappings;
-    std::stop_source _call;
     EventStreamDecoder _decoder;
     std::string _buffer;
     std::atomic<bool> _hasBegun = false;
