@@ -50,9 +50,10 @@ private:
     const FailureKind _otherFailure;
 };
 
-BackendClient::BackendClient(const ClientConfig& config, std::string_view serviceName, FailureKind otherFailure)
-    : MorvoServiceClient(config, {.metadata = {config.regionEndpointServiceName}}), _serviceName(serviceName),
-      _otherFailure(otherFailure)
+BackendClient::BackendClient(const std::type_info& type, const ClientConfig& config, std::string_view serviceName,
+                             FailureKind otherFailure)
+    : MorvoServiceClient(config, {.clientType = &type, .metadata = {config.regionEndpointServiceName}}),
+      _serviceName(serviceName), _otherFailure(otherFailure)
 {
 }
 

@@ -38,7 +38,8 @@ class BackendClient : public Morvo::MorvoServiceClient
 {
 protected:
     /// Throws when the configuration can't work. `otherFailure` stands for the codes that an operation doesn't know.
-    BackendClient(const ClientConfig& config, std::string_view serviceName, FailureKind otherFailure);
+    BackendClient(const std::type_info& type, const ClientConfig& config, std::string_view serviceName,
+                  FailureKind otherFailure);
     static ClientConfig WithServer(ClientConfig config, std::string serverVersion, std::string appId);
 
     /// Waits for the answer. Throws the service's failure, HttpRequestException or TaskCancelled.

@@ -30,7 +30,8 @@ constexpr Operation<UploadModuleRequest, UploadModuleResponse> uploadModule{"Upl
 }
 
 MorvoQuillstoneClient::MorvoQuillstoneClient(const ClientConfig& config)
-    : BackendClient(config, "Morvo.Quillstone", FailureKind::Of<MorvoQuillstoneException>())
+    : BackendClient(typeid(MorvoQuillstoneClient), config, "Morvo.Quillstone",
+                    FailureKind::Of<MorvoQuillstoneException>())
 {
 }
 

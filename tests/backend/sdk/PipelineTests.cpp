@@ -3,10 +3,10 @@
 #include "backend/sdk/auth/AbstractMorvoSigner.h"
 #include "backend/sdk/runtime/ServiceClientHelpers.h"
 #include "backend/sdk/runtime/handlers/RequestHandlers.h"
-#include "backend/sdk/transform/ResponseUnmarshaller.h"
-#include "backend/sdk/transform/SimpleTypeUnmarshallers.h"
+#include "backend/sdk/transform/JsonOperation.h"
 #include "backend/sdk/util/HttpOneShot.h"
 
+#include <brotli/encode.h>
 #include <deque>
 #include <netinet/in.h>
 #include <sys/socket.h>
@@ -53,6 +53,29 @@ struct GreeterClient : MorvoServiceClient
     using MorvoServiceClient::InvokeAsync;
     using MorvoServiceClient::MorvoServiceClient;
 };
+
+// The client of the README.
+void ReadGreeting(JsonUnmarshallerContext& json, Greeting& greeting)
+{
+    if (json.TestExpression("text", 1))
+        greeting.text = StringUnmarshaller::Unmarshall(json);
+}
+
+struct ShortGreeter : MorvoServiceClient
+{
+    ShortGreeter() : MorvoServiceClient(ClientConfig("greeter", "2024-03-05", "1.0")) {}
+    auto Greet() const { return Invoke<Greeting>({}, JsonOperation("Greeter", "/greet", "{}", ReadGreeting)); }
+};
+
+std::string InBrotli(const std::string& text)
+{
+    std::string packed(1 << 20, '\0');
+    std::size_t size = packed.size();
+    EXPECT_TRUE(BrotliEncoderCompress(1, BROTLI_DEFAULT_WINDOW, BROTLI_MODE_TEXT, text.size(),
+                                      reinterpret_cast<const std::uint8_t*>(text.data()), &size,
+                                      reinterpret_cast<std::uint8_t*>(packed.data())));
+    return packed.substr(0, size);
+}
 
 /// Counts its signatures.
 struct CountingSigner : AbstractMorvoSigner
@@ -138,6 +161,27 @@ protected:
 };
 }
 
+TEST_F(SdkPipeline, AClientOfTenLinesSendsTheThreeHeadersAndNoSignature)
+{
+    MorvoConfigs::Change(
+        [&](MorvoConfigs& configs)
+        {
+            configs.serviceURL = server.Url();
+            configs.userId = "u1";
+            configs.authToken = "t1";
+        });
+    EXPECT_EQ(ShortGreeter().Greet()->text, "hello");
+    auto [method, path, headers, body] = Received().at(0);
+    EXPECT_EQ(Join({method, path, headers["content-type"], body}, " "), "POST /greet application/json {}");
+    EXPECT_EQ(Join({headers["x-app"], headers["x-uid"], headers["x-token"]}), "fenwoble, u1, t1");
+    EXPECT_FALSE(headers.contains("authorization"));
+
+    request.userAgentAddition = "+tool";
+    GreeterClient(config).InvokeAsync<Greeting>(request, options).get();
+    EXPECT_THAT(Sent("user-agent"),
+                ElementsAre(config.userAgent + " ClientSync", config.userAgent + " ClientAsync+tool"));
+}
+
 TEST_F(SdkPipeline, HandlersAndEventsSeeACallInOrder)
 {
     struct AttemptHeader : PipelineHandler
@@ -167,8 +211,12 @@ TEST_F(SdkPipeline, HandlersAndEventsSeeACallInOrder)
     EXPECT_THAT(heard, ElementsAre("GreetRequest", "first", "r1"));
     EXPECT_THAT(Sent("x-attempt"), ElementsAre("1", "2"));
 
+    auto underWay = client.InvokeAsync<Greeting>(request, options);
     client.Dispose();
-    EXPECT_THROW(client.Invoke<Greeting>(request, options), ObjectDisposedException);
+    EXPECT_EQ(underWay.get()->text, "hello");
+    EXPECT_THAT(FailureOf<ObjectDisposedException>([&] { client.Invoke<Greeting>(request, options); }),
+                HasSubstr("GreeterClient"));
+    EXPECT_THROW(std::ignore = client.InvokeAsync<Greeting>(request, options), ObjectDisposedException);
     EXPECT_EQ(
         FailureOf(
             [] { RuntimePipeline(Logger::EmptyLogger()).AddHandlerBefore<Signer>(std::make_unique<AttemptHeader>()); }),
@@ -257,6 +305,39 @@ TEST_F(SdkPipeline, AStreamedAnswerOutlivesItsClientAndTellsWhenItBreaks)
     EXPECT_THAT(FailureOf<MorvoServiceException>([&] { Greet(); }), HasSubstr("Error Code Gone"));
 }
 
+TEST_F(SdkPipeline, AnAnswerWithoutEndIsAFailure)
+{
+    config.maxErrorRetry = 0;
+    const std::string huge(Stream::largestInMemory + 1, ' ');
+    const std::string tooLong = "The stream is longer than 67108864 bytes";
+    std::string oneHeaderAgainAndAgain = "again";
+    for (int line = 0; line < 600; ++line)
+        oneHeaderAgainAndAgain += "\r\nX-Echo: again";
+    Script({{200, huge},
+            {200, InBrotli(huge), {{"Content-Encoding", "br"}}},
+            {200, "{}", {{"X-Echo", oneHeaderAgainAndAgain}}}});
+    EXPECT_EQ(FailureOf<IOException>([&] { Greet(); }), tooLong);
+    EXPECT_THAT([&] { Greet(); },
+                testing::Throws<MorvoUnmarshallingException>(testing::ResultOf(&FailureText, HasSubstr(tooLong))));
+    EXPECT_THROW(Greet(), HttpRequestException);
+    EXPECT_EQ(Greet()->text, "hello");
+}
+
+TEST_F(SdkPipeline, OnlyBrotliIsDecoded)
+{
+    config.maxErrorRetry = 0;
+    const std::string body = R"({"text":"packed","code":"Packed"})";
+    Script({{200, InBrotli(body), {{"Content-Encoding", "BR"}}},
+            {200, body, {{"Content-Encoding", "br, gzip"}}},
+            {200, "", {{"Content-Encoding", "br"}}},
+            {400, InBrotli(body), {{"Content-Encoding", "br"}}}});
+    EXPECT_EQ(Greet()->text, "packed");
+    EXPECT_EQ(Greet()->text, "packed");
+    EXPECT_FALSE(Greet()->text);
+    EXPECT_THAT(FailureOf<MorvoServiceException>([&] { Greet(); }), HasSubstr("Error Code Packed"));
+    EXPECT_THAT(Sent("accept-encoding"), testing::Each("br"));
+}
+
 TEST_F(SdkPipeline, AnswersThatAreNoFailureWhenTheCallerSaysSo)
 {
     shape = [](DefaultRequest& wire) { wire.suppress404Exceptions = true; };
@@ -272,16 +353,51 @@ TEST_F(SdkPipeline, TheLogTellsOfACallButNotItsSecrets)
     config.logMetrics = config.logResponse = true;
     config.authToken = "s3cret";
     Script({{500, R"({"code":"Oops","password":"s3cret"})"},
+            {503, "<Error><Code>Busy</Code><SessionToken>s3cret</SessionToken>" + std::string(2000, ' ') + "</Error>"},
             {200, R"({"token":"s3cret","text":{}})"},
             {200, R"({"token":"s3cret)"}});
     Greet();
     for (const char* line :
-         {R"(Received error response: [{"code":"Oops","password":"***"}])", "Attempting retry 3 of 4.",
+         {R"(Received error response: [{"code":"Oops","password":"***"}])", "Attempting retry 4 of 4.", " </Error>]",
           "An exception of type HttpErrorResponseException was handled in ErrorHandler.",
-          "Last Parsed Path: /text/, HTTP Status Code: 200 OK", "AttemptCount = 3", "MorvoErrorCode = Oops",
+          "Last Parsed Path: /text/, HTTP Status Code: 200 OK", "AttemptCount = 4", "MorvoErrorCode = Oops",
           R"(Received response (truncated to 1024 bytes): [{"text":"hello","token":"***"}])"})
         EXPECT_THAT(LogText(), HasSubstr(line));
     EXPECT_THAT(LogText(), testing::Not(HasSubstr("s3cret")));
+}
+
+TEST_F(SdkPipeline, AClientLogsUnderItsOwnNameOrNotAtAll)
+{
+    int heard = 0;
+    const std::string name = FullTypeName(typeid(GreeterClient));
+    MorvoConfigs::AddTraceListener(name, {"own", [&](LoggerLevel, const std::string&) { ++heard; }});
+    config.logMetrics = true;
+    for (const bool isSilent : {false, true})
+    {
+        config.disableLogging = isSilent;
+        Greet({.clientType = &typeid(GreeterClient)});
+        EXPECT_EQ(heard, 1);
+    }
+    MorvoConfigs::RemoveTraceListener(name, "own");
+}
+
+TEST_F(SdkPipeline, AnAdaptiveClientKeepsItsPaceAfterAComplaint)
+{
+    config.retryMode = RequestRetryMode::Adaptive;
+    const GreeterClient client(config);
+    const auto timeOfCalls = [&](int count)
+    {
+        const Instant start = now;
+        while (count-- > 0)
+            client.Invoke<Greeting>(request, options);
+        return now.load() - start;
+    };
+    EXPECT_EQ(timeOfCalls(3), 0s);
+    Script({{400, R"({"code":"Throttling"})"}});
+    EXPECT_GE(timeOfCalls(1), 2s); // nothing was measured yet, so it falls to one request in two seconds
+    const Duration atFirst = timeOfCalls(5);
+    EXPECT_GT(atFirst, 0s);
+    EXPECT_LT(timeOfCalls(5), atFirst);
 }
 
 TEST_F(SdkPipeline, ADiscoveredEndpointIsKeptUntilItExpiresOrProvesWrong)

@@ -1,5 +1,6 @@
 #include "backend/ScriptedService.h"
 #include "backend/sdk/transform/JsonErrorResponseUnmarshaller.h"
+#include "backend/sdk/util/LoggableBody.h"
 
 #include <gtest/gtest.h>
 #include <zlib.h>
@@ -89,8 +90,20 @@ TEST(RequestPath, TheLabelIsReadForEachRequest)
 
 TEST(RequestPath, SecretsStayOutOfTexts)
 {
-    const std::string body = R"({"account":{"uid":"u1", "token" : "s3\"cret","loginID":"h4sh"},"Token":"s3)";
-    EXPECT_EQ(Morvo::LoggableBody(body), R"({"account":{"uid":"u1", "token" : "***","loginID":"***"},"Token":"***)");
+    const std::pair<const char*, const char*> bodies[] = {
+        {R"({"account":{"uid":"u1", "token" : "s3\"cret\\","loginID":"h4sh"},"Token":"s3)",
+         R"({"account":{"uid":"u1", "token" : "***","loginID":"***"},"Token":"***)"},
+        {R"({"result":"{\"token\":\"s3\\\"cret\\\\\",\"gold\":\"7\"}"})",
+         R"({"result":"{\"token\":\"***\",\"gold\":\"7\"}"})"},
+        {R"({"message":"bad token","token":null,"Credential":{"SecretAccessKey":"s3"}})",
+         R"({"message":"bad token","token":null,"Credential":{"SecretAccessKey":"***"}})"},
+        {"<a><SessionToken>s3</SessionToken><b>1</b><Token/><x:Secret n='1'><![CDATA[</s3]]></x:Secret><Password>s3",
+         "<a><SessionToken>***</SessionToken><b>1</b><Token/><x:Secret n='1'>***</x:Secret><Password>***"},
+        {R"(<a token="s'3" id="7" password = 's"3'/>)", R"(<a token="***" id="7" password = '***'/>)"},
+        {"Action=Join&WebIdentityToken=s3%20&Role=cook", "Action=Join&WebIdentityToken=***&Role=cook"},
+    };
+    for (const auto& [body, shown] : bodies)
+        EXPECT_EQ(Morvo::LoggableBody(body), shown);
 
     // Only the checksum is wrong, so the failure's text would quote a whole login answer.
     const std::string whole = R"({"token":"s3cret"})";

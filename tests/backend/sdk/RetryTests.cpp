@@ -63,6 +63,14 @@ TEST(Retry, ModesDiffer)
     EXPECT_LE(service.waits[0], 1000ms);
     EXPECT_LE(service.waits[1], 2000ms);
 
+    // A retry after a time-out costs twice as much there: fifty of them spend the budget.
+    ScriptedService slow({Answer(400, R"({"code":"RequestTimeout"})")});
+    slow.config.retryMode = RequestRetryMode::Standard;
+    slow.config.maxErrorRetry = 1000;
+    slow.Failure();
+    EXPECT_EQ(slow.requests.size(), 51);
+    EXPECT_EQ(slow.waits.back(), 20s);
+
     // After a complaint an adaptive client keeps its pace, or gives up when it may not wait.
     ScriptedService adaptive({Answer(429, R"({"code":"SlowDown"})")});
     adaptive.config.retryMode = RequestRetryMode::Adaptive;

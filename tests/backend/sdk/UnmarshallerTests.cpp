@@ -21,6 +21,7 @@ TEST_F(SdkTest, ThePathFollowsTheTokens)
 {
     JsonUnmarshallerContext context(
         GenerateMemoryStreamFromString(R"({"results":[{"result":"x"}],"myResult":1,"RESULT":2})"), false, nullptr);
+    EXPECT_TRUE(context.Peek() == '{' && context.IsStartOfDocument());
     std::vector<std::string> places;
     while (context.Read())
         places.push_back(fmt::format("{} {}{}", context.CurrentDepth(), context.CurrentPath(),
@@ -28,6 +29,7 @@ TEST_F(SdkTest, ThePathFollowsTheTokens)
     EXPECT_THAT(places,
                 ElementsAre("1 /", "1 /results", "2 /results/", "3 /results//", "3 /results//result", "3 /results//",
                             "2 /results/", "1 /", "1 /myResult", "1 /", "1 /RESULT!", "1 /", "0 "));
+    EXPECT_FALSE(context.IsStartOfDocument());
     EXPECT_EQ(FailureOf([&] { context.ReadText(); }), "We expected a VALUE token but got: ");
 }
 

@@ -7,6 +7,7 @@
 #include "backend/sdk/util/CipherStreams.h"
 #include "backend/sdk/util/ConstantClass.h"
 #include "backend/sdk/util/HashStream.h"
+#include "backend/sdk/util/Hashing.h"
 #include "backend/sdk/util/LruCache.h"
 #include "backend/sdk/util/ModelProperties.h"
 #include "backend/sdk/util/Paths.h"
@@ -73,6 +74,12 @@ TEST_F(SdkTest, TextsForAddressesAndSignatures)
     for (const char* damaged : {"Zm9", "Z=9v", "Zm9!", "===="})
         EXPECT_THROW(FromBase64(damaged), FormatException) << damaged;
 }
+
+static_assert(Hashing::CombineHashes({}) == 0 && Hashing::CombineHashes({0xFFFF'FFFF, 1}) == 0xFFFF'FFDE);
+static_assert(IsAbsolutePath("/a") && !IsAbsolutePath("a/b"));
+static_assert(IsPartiallyQualifiedForWindows("C:a") && IsPartiallyQualifiedForWindows("\\a") &&
+              !IsPartiallyQualifiedForWindows("C:\\a") && !IsPartiallyQualifiedForWindows("//host"));
+static_assert(MorvoPropertyAttribute{.min = 1}.Min() == 1 && MorvoPropertyAttribute{.min = 1}.Max() == INT64_MAX);
 
 TEST_F(SdkTest, TheAddressOfARequest)
 {

@@ -1,9 +1,9 @@
 #include "backend/sdk/runtime/Failures.h"
 
-#include "backend/sdk/runtime/MorvoConfigs.h"
+#include "backend/sdk/runtime/HttpStatus.h"
+#include "backend/sdk/util/LoggableBody.h"
 #include "backend/sdk/util/Text.h"
 
-#include <algorithm>
 #include <fmt/format.h>
 
 namespace Morvo
@@ -30,13 +30,6 @@ std::string DescribeUnreadable(const UnreadableAnswer& answer)
     facts.push_back(fmt::format("HTTP Status Code: {} {}", answer.statusCode, HttpStatusName(answer.statusCode)));
     return fmt::format("Error unmarshalling response back from Morvo. {}{}{}", answer.message,
                        answer.message.empty() ? "" : " ", Join(facts));
-}
-
-bool IsSecret(std::string_view name)
-{
-    static constexpr std::string_view ends[] = {"token",     "credential", "password",  "secret",
-                                                "accesskey", "secretkey",  "plaintext", "loginid"};
-    return std::any_of(std::begin(ends), std::end(ends), [&](auto end) { return EndsWithIgnoringCase(name, end); });
 }
 }
 
@@ -79,38 +72,5 @@ HttpErrorResponseException::HttpErrorResponseException(std::shared_ptr<WebRespon
 bool IsMorvoFailure(const std::exception& failure)
 {
     return dynamic_cast<const MorvoServiceException*>(&failure) || dynamic_cast<const MorvoClientException*>(&failure);
-}
-
-std::string LoggableBody(std::string_view body)
-{
-    // The body may be cut off or no JSON at all, so it is searched as text.
-    static constexpr std::string_view blanks = " \t\r\n";
-    const auto endOfText = [&](std::size_t from)
-    {
-        while (from < body.size() && body[from] != '"')
-            from += body[from] == '\\' ? 2 : 1;
-        return std::min(from, body.size());
-    };
-
-    body = body.substr(0, std::size_t(MorvoConfigs::Snapshot()->loggingConfig.logResponsesSizeLimit));
-    std::string shown;
-    std::size_t copied = 0;
-    for (std::size_t quote = body.find('"'); quote != body.npos; quote = body.find('"', quote))
-    {
-        const std::size_t end = endOfText(quote + 1);
-        const std::string_view name = body.substr(quote + 1, end - quote - 1);
-        quote = std::min(end + 1, body.size());
-        const std::size_t colon = body.find_first_not_of(blanks, quote);
-        if (colon == body.npos || body[colon] != ':' || !IsSecret(name))
-            continue;
-        const std::size_t value = body.find_first_not_of(blanks, colon + 1);
-        if (value == body.npos || body[value] != '"')
-            continue;
-        shown += body.substr(copied, value + 1 - copied);
-        shown += "***";
-        copied = endOfText(value + 1);
-        quote = std::min(copied + 1, body.size());
-    }
-    return shown += body.substr(copied);
 }
 }

@@ -4,7 +4,6 @@
 
 #include <memory>
 #include <optional>
-#include <string_view>
 
 namespace Morvo
 {
@@ -104,7 +103,4 @@ public:
 
 /// Whether it is a service's or the client's failure already, which nobody needs to wrap.
 bool IsMorvoFailure(const std::exception& failure);
-
-/// The beginning of a message's body as a log may show it: values of tokens, keys, passwords and login ids are blanked.
-std::string LoggableBody(std::string_view body);
 }

@@ -46,9 +46,11 @@ FallbackSettings ReadSelectedProfile()
         logger.InfoFormat("{}", value ? source.FoundSettingText(key, name) : source.MissingSettingText(key, name));
         return value;
     };
-    return {.endpointDiscoveryEnabled = told("endpoint_discovery_enabled", profile->endpointDiscoveryEnabled),
-            .maxAttempts = told("max_attempts", profile->maxAttempts),
-            .retryMode = told("retry_mode", profile->retryMode)};
+    FallbackSettings settings;
+    settings.endpointDiscoveryEnabled = told("endpoint_discovery_enabled", profile->endpointDiscoveryEnabled);
+    settings.retryMode = told("retry_mode", profile->retryMode);
+    settings.maxAttempts = told("max_attempts", profile->maxAttempts);
+    return settings;
 }
 
 FallbackSettings FromProfile()

@@ -10,7 +10,7 @@ namespace Morvo
 {
 namespace
 {
-constexpr std::ptrdiff_t mostHeaders = 500;
+constexpr int mostHeaderLines = 500;
 
 std::chrono::steady_clock::time_point After(std::chrono::steady_clock::time_point start,
                                             std::chrono::milliseconds timeout)
@@ -236,7 +236,7 @@ std::size_t HttpConnection::TakeHeader(char* text, std::size_t, std::size_t size
         exchange.answer.status = int(status);
         exchange.hasHeaders = status >= 200;
     }
-    return headers.end() - headers.begin() <= mostHeaders ? size : 0;
+    return ++exchange.headerLinesTaken <= mostHeaderLines ? size : 0;
 }
 
 std::size_t HttpConnection::TakeBody(char* bytes, std::size_t, std::size_t size, void* self)

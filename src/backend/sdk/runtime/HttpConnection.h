@@ -40,6 +40,7 @@ private:
         std::exception_ptr uploadFailure;
 
         HttpResponse answer;
+        int headerLinesTaken = 0;
         bool hasHeaders = false;
         std::string received;
         std::size_t handedOut = 0;

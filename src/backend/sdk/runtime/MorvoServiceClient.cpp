@@ -80,7 +80,9 @@ std::shared_ptr<RuntimePipeline> MorvoServiceClient::BuildRuntimePipeline() cons
     using std::make_unique;
     const ClientConfig& config = Config();
     const ServiceSetup& setup = _shared->setup;
-    const Logger logger = config.disableLogging ? Logger::EmptyLogger() : Logger::GetLogger<MorvoServiceClient>();
+    const Logger logger = config.disableLogging
+                              ? Logger::EmptyLogger()
+                              : Logger::GetLogger(setup.clientType ? *setup.clientType : typeid(MorvoServiceClient));
 
     // In the order in which a request meets them.
     std::unique_ptr<PipelineHandler> handlers[] = {
@@ -116,15 +118,20 @@ std::shared_ptr<RuntimePipeline> MorvoServiceClient::BuildRuntimePipeline() cons
     return pipeline;
 }
 
-std::shared_ptr<MorvoWebServiceResponse> MorvoServiceClient::Run(const MorvoWebServiceRequest& request,
-                                                                 const InvokeOptions& options, std::stop_token stop,
-                                                                 bool isAsync) const
+std::shared_ptr<const RuntimePipeline> MorvoServiceClient::Pipeline() const
 {
-    std::unique_lock guard(_shared->lock);
-    const auto pipeline = _shared->pipeline;
-    guard.unlock();
-    if (!pipeline)
-        throw ObjectDisposedException(FullTypeName(typeid(*this)));
+    std::scoped_lock guard(_shared->lock);
+    if (!_shared->pipeline)
+        throw ObjectDisposedException(
+            FullTypeName(_shared->setup.clientType ? *_shared->setup.clientType : typeid(*this)));
+    return _shared->pipeline;
+}
+
+std::shared_ptr<MorvoWebServiceResponse> MorvoServiceClient::RunThrough(const RuntimePipeline& pipeline,
+                                                                        const MorvoWebServiceRequest& request,
+                                                                        const InvokeOptions& options,
+                                                                        std::stop_token stop, bool isAsync) const
+{
     if (!options.requestMarshaller || !options.responseUnmarshaller)
         throw ArgumentNullException("options");
 
@@ -136,7 +143,7 @@ std::shared_ptr<MorvoWebServiceResponse> MorvoServiceClient::Run(const MorvoWebS
                              isAsync,
                              _shared->isMonitored,
                              RequestMetrics(Config().logMetrics)};
-    pipeline->InvokeSync(context);
+    pipeline.InvokeSync(context);
     return context.response;
 }
 

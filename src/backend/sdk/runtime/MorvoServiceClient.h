@@ -24,6 +24,8 @@ struct ServiceMetadata
 /// What makes a client that of one service.
 struct ServiceSetup
 {
+    /// Its log goes by this class's name, which a base under construction can't find out. None: the base's.
+    const std::type_info* clientType = nullptr;
     ServiceMetadata metadata = {};
     /// None: the backend's three identity headers.
     std::shared_ptr<const AbstractMorvoSigner> signer = nullptr;
@@ -76,14 +78,17 @@ protected:
     std::future<std::shared_ptr<Response>> InvokeAsync(Request request, InvokeOptions options,
                                                        std::stop_token stop = {}) const
     {
-        return std::async(std::launch::async,
-                          [client = *this, request = std::move(request), options = std::move(options), stop]
-                          { return As<Response>(client.Run(request, options, stop, true)); });
+        return std::async(std::launch::async, [client = *this, pipeline = Pipeline(), request = std::move(request),
+                                               options = std::move(options), stop]
+                          { return As<Response>(client.RunThrough(*pipeline, request, options, stop, true)); });
     }
 
     /// What both come to; also for a client that brings threads of its own.
     std::shared_ptr<MorvoWebServiceResponse> Run(const MorvoWebServiceRequest& request, const InvokeOptions& options,
-                                                 std::stop_token stop, bool isAsync) const;
+                                                 std::stop_token stop, bool isAsync) const
+    {
+        return RunThrough(*Pipeline(), request, options, std::move(stop), isAsync);
+    }
 
 private:
     struct Shared;
@@ -98,6 +103,12 @@ private:
     }
 
     std::shared_ptr<RuntimePipeline> BuildRuntimePipeline() const;
+    /// Throws once the client is disposed.
+    std::shared_ptr<const RuntimePipeline> Pipeline() const;
+    std::shared_ptr<MorvoWebServiceResponse> RunThrough(const RuntimePipeline& pipeline,
+                                                        const MorvoWebServiceRequest& request,
+                                                        const InvokeOptions& options, std::stop_token stop,
+                                                        bool isAsync) const;
 
     std::shared_ptr<Shared> _shared;
 };

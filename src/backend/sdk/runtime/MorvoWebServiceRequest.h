@@ -29,6 +29,7 @@ public:
     virtual ~MorvoWebServiceRequest() = default;
 
     bool useVersion4Signing = false;
+    /// Appended as it is, so it brings its own blank.
     std::string userAgentAddition;
     /// The caller's own notes, for its handlers.
     std::map<std::string, std::any> requestState;

@@ -2,6 +2,7 @@
 
 #include "backend/sdk/runtime/WireHeaders.h"
 #include "backend/sdk/transform/XmlUnmarshallerContext.h"
+#include "backend/sdk/util/LoggableBody.h"
 #include "backend/sdk/util/Text.h"
 
 namespace Morvo

@@ -25,7 +25,7 @@ public:
     bool number_unsigned(number_unsigned_t value) override { return RecordWhole(value); }
     bool number_float(number_float_t value, const string_t&) override
     {
-        return Record(JsonToken::Double, fmt::to_string(value));
+        return Record(JsonToken::Double, ToUpper(fmt::to_string(value)));
     }
     bool boolean(bool value) override { return Record(JsonToken::Boolean, value ? "True" : "False"); }
     bool null() override { return Record(JsonToken::Null); }

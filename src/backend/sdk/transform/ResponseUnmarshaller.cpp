@@ -55,7 +55,7 @@ std::shared_ptr<MorvoWebServiceResponse> JsonResponseUnmarshaller::Unmarshall(Un
     {
         const auto response = UnmarshallJson(json);
         // A reader that has found all it wants must not take half an answer for a whole one.
-        while (!json.IsStartOfDocument() && json.Read())
+        while (json.IsParsed() && json.Read())
             ;
         response->responseMetadata.requestId = requestId;
         return response;

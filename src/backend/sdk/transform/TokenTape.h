@@ -29,6 +29,8 @@ public:
         _bytes.append(1, char(kind)).append(reinterpret_cast<const char*>(&size), sizeof size).append(text);
     }
 
+    bool IsAtFirstToken() const { return _position == 0 && !_bytes.empty(); }
+
     std::optional<Token> Next()
     {
         if (_position == _bytes.size())

@@ -25,7 +25,10 @@ public:
     virtual bool IsStartElement() const = 0;
     virtual bool IsEndElement() const = 0;
 
-    bool IsStartOfDocument() const { return !_tape; }
+    /// Whether there is something to read, and nothing has been read yet.
+    bool IsStartOfDocument() { return Tape().IsAtFirstToken(); }
+    /// Whether the body has been taken for tokens.
+    bool IsParsed() const { return _tape.has_value(); }
     const std::string& CurrentPath() const { return _path; }
     int CurrentDepth() const { return _depth; }
 

@@ -26,8 +26,11 @@ std::size_t BrotliStream::Read(std::span<char> buffer)
             return buffer.size() - room;
         _left = baseStream->Read(_input);
         _next = reinterpret_cast<const std::uint8_t*>(_input);
+        if (_left == 0 && !_hasBegun)
+            return 0;
         if (_left == 0)
             throw IOException("The Brotli stream is cut short");
+        _hasBegun = true;
     }
 }
 }

@@ -5,6 +5,7 @@
 namespace Morvo
 {
 /// Decodes what is read through it. Throws IOException for bytes that are damaged or end too early.
+/// No bytes at all are an empty body: the answer to a HEAD names an encoding too.
 class BrotliStream : public WrapperStream
 {
 public:
@@ -18,5 +19,6 @@ private:
     char _input[8192];
     const std::uint8_t* _next = nullptr;
     std::size_t _left = 0;
+    bool _hasBegun = false;
 };
 }

@@ -3,6 +3,7 @@
 #include "backend/sdk/runtime/MorvoConfigs.h"
 #include "backend/sdk/util/Failure.h"
 
+#include <atomic>
 #include <fmt/format.h>
 #include <functional>
 #include <map>
@@ -90,7 +91,9 @@ public:
     }
 
     /// Counts from an item's last use.
+    Duration MaximumItemLifespan() const { return _maximumItemLifespan; }
     void SetMaximumItemLifespan(Duration value) { SetSpan(_maximumItemLifespan, value); }
+    Duration CacheClearPeriod() const { return _cacheClearPeriod; }
     void SetCacheClearPeriod(Duration value) { SetSpan(_cacheClearPeriod, value); }
 
 private:
@@ -110,28 +113,27 @@ private:
         throw InvalidOperationException("Unable to calculate value for key " + name);
     }
 
-    bool IsOld(const CacheItem& item) const { return CorrectedUtcNow() - item.lastUseTime > _maximumItemLifespan; }
+    bool IsOld(const CacheItem& item) const { return CorrectedUtcNow() - item.lastUseTime > MaximumItemLifespan(); }
 
     void RemoveOldItems()
     {
-        if (CorrectedUtcNow() - _lastCacheClean < _cacheClearPeriod)
+        if (CorrectedUtcNow() - _lastCacheClean < CacheClearPeriod())
             return;
         std::erase_if(_contents, [&](const auto& entry) { return IsOld(entry.second); });
         _lastCacheClean = CorrectedUtcNow();
     }
 
-    void SetSpan(Duration& span, Duration value)
+    static void SetSpan(std::atomic<Duration>& span, Duration value)
     {
         if (value < value.zero())
             throw ArgumentOutOfRangeException("value");
-        std::scoped_lock guard(_lock);
         span = value;
     }
 
     mutable std::recursive_mutex _lock;
     std::map<Key, CacheItem, Less> _contents;
-    Duration _maximumItemLifespan = std::chrono::hours(6);
-    Duration _cacheClearPeriod = std::chrono::hours(1);
+    std::atomic<Duration> _maximumItemLifespan{std::chrono::hours(6)};
+    std::atomic<Duration> _cacheClearPeriod{std::chrono::hours(1)};
     Instant _lastCacheClean = earliestInstant;
 };
 }

@@ -19,15 +19,18 @@ void WriteToConsole(const std::string& type, LoggerLevel level, const std::strin
     std::fputs(line.c_str(), stdout);
 }
 
-/// Those of the class itself, else those of the nearest namespace around it that has some.
+/// Those of the class itself, else those of the nearest namespace around it that has some. The SDK's namespace is the
+/// outermost, also for a service's client that lives elsewhere.
 std::vector<TraceListener> ListenersOf(std::string source)
 {
     while (true)
     {
         auto listeners = MorvoConfigs::TraceListeners(source);
         const std::size_t scope = source.rfind("::");
-        if (!listeners.empty() || scope == source.npos)
+        if (!listeners.empty())
             return listeners;
+        if (scope == source.npos)
+            return MorvoConfigs::TraceListeners("Morvo");
         source.resize(scope);
     }
 }

@@ -63,7 +63,7 @@ void InternalSDKUtils::SetUserAgent(std::string_view productName, std::string_vi
                     DetermineFramework(), PlatformUserAgent(), ExecutionPart(), RunsInEngine() ? "" : " ", customData);
     auto& custom = CustomUserAgent::Instance();
     std::scoped_lock guard(custom.lock);
-    custom.text = productName.empty() ? "" : Trim(text);
+    custom.text = productName.empty() ? "" : text;
 }
 
 std::string InternalSDKUtils::GetExecutionEnvironment()

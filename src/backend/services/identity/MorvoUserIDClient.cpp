@@ -26,7 +26,7 @@ constexpr Command<LinkFacebookAccountRequest> linkFacebook{"LinkFacebookAccount"
 }
 
 MorvoUserIDClient::MorvoUserIDClient(const ClientConfig& config)
-    : BackendClient(config, "Morvo.UserID", FailureKind::Of<MorvoUserIDException>())
+    : BackendClient(typeid(MorvoUserIDClient), config, "Morvo.UserID", FailureKind::Of<MorvoUserIDException>())
 {
 }
 

@@ -34,13 +34,11 @@ void Marshaller::InvokeSync(ExecutionContext& context)
     DefaultRequest& request = context.request.emplace(context.options.requestMarshaller(context.originalRequest));
     request.authenticationRegion = context.clientConfig.authenticationRegion;
 
-    const std::string& addition = context.originalRequest.userAgentAddition;
-    request.headers.Set(WireHeaders::userAgent,
-                        fmt::format("{} {}{}{}", context.clientConfig.userAgent,
-                                    context.isAsync ? "ClientAsync" : "ClientSync",
-                                    addition.empty() || addition.starts_with(' ') ? "" : " ", addition));
-    if (request.MayContainRequestBody())
-        request.headers.Add(WireHeaders::contentType, request.useQueryString
+    request.headers.Set(WireHeaders::userAgent, fmt::format("{} {}{}", context.clientConfig.userAgent,
+                                                            context.isAsync ? "ClientAsync" : "ClientSync",
+                                                            context.originalRequest.userAgentAddition));
+    if (request.MayContainRequestBody() && !request.headers.Contains(WireHeaders::contentType))
+        request.headers.Set(WireHeaders::contentType, request.useQueryString
                                                           ? "application/x-mrv-json-1.0"
                                                           : "application/x-www-form-urlencoded; charset=utf-8");
     InvokeInner(context);

@@ -4,6 +4,7 @@
 #include "backend/sdk/runtime/WireHeaders.h"
 #include "backend/sdk/transform/ResponseUnmarshaller.h"
 #include "backend/sdk/util/BrotliStream.h"
+#include "backend/sdk/util/LoggableBody.h"
 
 namespace Morvo
 {

@@ -36,7 +36,7 @@ std::optional<Instant> ServerTimeIn(std::string_view message)
     if (start == message.npos)
         return {};
     message.remove_prefix(start + 1);
-    const std::size_t end = std::min(message.find(" + "), message.find(" - "));
+    const std::size_t end = message.find(message.find(" + ") != message.npos ? " + " : " - ");
     return end == message.npos ? std::nullopt : TryParseExact(message.substr(0, end), "%Y%m%dT%H%M%SZ");
 }
 }
