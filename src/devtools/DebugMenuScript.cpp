@@ -7,6 +7,7 @@
 #include "devtools/picker/DebugMenuItemList.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Input.h"
+#include "engine/scene/Message.h"
 #include "engine/scene/ObjectUniqueName.h"
 #include "engine/ui/TextField.h"
 #include "frame/AppInterface.h"
@@ -123,15 +124,8 @@ void DebugMenuScript::UnlockFeatureNode(const std::string& featureNodeName)
     if (!node)
         return;
     bool wasHeard = false;
-    for (const Ref<Component> component : node->FindAll<Component>())
-    {
-        const TypeInfo& type = TypeInfo::Of(*component);
-        if (const Member* unhide = type.FindMember("Unhide", Member::Kind::Operation))
-        {
-            type.Call(*unhide, component);
-            wasHeard = true;
-        }
-    }
+    for (Component* component : node->FindAll<Component>())
+        wasHeard |= TryTell(*component, "Unhide");
     if (!wasHeard)
         Log::Error("No component of {} can Unhide.", featureNodeName);
 }
@@ -143,7 +137,8 @@ void DebugMenuScript::SaveGameState()
         return Show(inputField, false);
     if (!ManualSaves::MayBeNamed(file))
         return AppInterface::UIManager->SpawnFadingAlertLabel("That is no name for a save");
-    AppInterface::PersistenceManager->DoSave(file);
+    if (!AppInterface::PersistenceManager->DoSave(file))
+        return;
     Log::Info("Saved file: {}", file);
     LoadDebugMenuPageData();
 }

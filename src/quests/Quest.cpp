@@ -108,7 +108,7 @@ void Quest::PollCurrentStep()
 {
     const int index = CurrentStep();
     IQuestStep& step = *_steps[index];
-    if (!debugCurrentStep || std::exchange(debugCurrentStepIndex, index) != index)
+    if (std::exchange(debugCurrentStepIndex, index) != index || !debugCurrentStep)
         debugCurrentStep = dynamic_cast<Component*>(&step);
 
     const auto* scripted = dynamic_cast<TutorialStep*>(&step);

@@ -257,6 +257,15 @@ TEST_F(Commands, ATypedNameHarmsNoOtherFile)
     EXPECT_FALSE(std::filesystem::exists(folder / "outside"));
 }
 
+TEST_F(Commands, ASaveThatFailsIsNotCalledSaved)
+{
+    std::filesystem::create_directories(AppInterface::PersistenceManager->GameDataDirectoryPath() / "taken/inside");
+    const Logged said(LogLevel::Info);
+    SaveAs("taken");
+    EXPECT_FALSE(said.Has("Saved file"));
+    EXPECT_TRUE(Menu().inputField->Object().IsActive()) << "for another name";
+}
+
 TEST_F(Commands, TheMemoryTestEndsAtItsBudget)
 {
     MemoryWarningTest& test = *Menu().Find<MemoryWarningTest>();

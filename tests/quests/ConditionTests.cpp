@@ -7,6 +7,7 @@
 #include "kitchen/appliances/ApplianceScript.h"
 #include "progression/compendium/CompendiumManager.h"
 #include "progression/stats/MutableValueStat.h"
+#include "progression/stats/StatUpgradeChain.h"
 #include "quests/QuestBoard.h"
 #include "quests/conditions/MergeChainCondition.h"
 #include "world/GameLevel.h"
@@ -25,6 +26,7 @@ protected:
         Place(kind, {1, row});
         Drop(Place(kind, {5, row}), {2, row});
     }
+    void Select(const std::string& kind, int x) { level->SetSelectedItem(&Place(kind, {x, 0})); }
     static void SetEnergy(int energy)
     {
         AppInterface::EnergyManager->ConsumeEnergy(AppInterface::EnergyManager->CurrentEnergy() - energy);
@@ -59,6 +61,7 @@ TEST_F(ConditionTest, EachWaitsForItsOwnThing)
     AppInterface::PlayerStatsManager->customersFedStat =
         &Content::Asset<Stats::MutableValueStat>("Stats/STAT_CustomersFed");
     const auto closeWindows = [] { AppInterface::UIManager->CloseAllNonOverlayWindows(); };
+    const auto addShelf = [] { Content::Asset<Stats::StatUpgradeChain>("Economy/PantryUpgrades").DoUpgrade(false); };
     const auto tap = [&](const char* kind, int x) { Place(kind, {x, 7}).Find<BaseItemTappableUI>()->DidTapItemUi(); };
     const auto clear = [&](const char* kind, int x) {
         Consumable::Cleared.Raise(*Place(kind, {x, 7}).Find<Consumable>());
@@ -111,13 +114,12 @@ TEST_F(ConditionTest, EachWaitsForItsOwnThing)
          [&] {
              Place("Door", {3, 3});
          }},
-        {R"("SelectOneOfItemCondition": { "itemIDs": [22012] })", "",
-         [&] {
-             level->SetSelectedItem(&Place("Twig", {0, 0}));
-         },
-         [&] {
-             level->SetSelectedItem(&Place("Log", {1, 0}));
-         }},
+        {R"("SelectOneOfItemCondition": { "itemIDs": [22012] })", "", [&] { Select("Twig", 0); },
+         [&] { Select("Log", 1); }},
+        {R"("SelectItemCondition": { "requiredItemID": 22012 })", "", [&] { Select("Twig", 0); },
+         [&] { Select("Log", 1); }},
+        {R"("UpgradeStatCondition": { "chain": "@Economy/PantryUpgrades", "minLevelZeroBased": 2 })",
+         "Improve PantryUpgrades", addShelf, addShelf},
         {R"("OpenWindowCondition": { "menuToOpen": "@MenuPrefabs/QuestWindow", "menuName": "quests" })",
          "Open the quests.", [] { AppInterface::UIManager->ShowAlertWindow("", ""); },
          [] { AppInterface::UIManager->ShowQuestWindow(); }},
@@ -169,6 +171,10 @@ TEST_F(ConditionTest, SomeAreMetByWhatWasThereBefore)
         {R"("NotHaveAnyItemsCondition": { "itemIds": [21031, 21012] })", false},
         {R"("ClearAreaBlockerCondition": { "requiredUniqueName": "LongGone" })", true},
         {R"("StatValueCondition": { "stat": 3, "minValue": 1, "maxValue": 3 })", true},
+        {R"("WindowNotOpenCondition": { "windowPrefab": "@MenuPrefabs/QuestionWindow" })", true},
+        {R"("ClickCondition": {})", false},
+        {R"("DidResetGameStateCondition": {})", false},
+        {R"("MergeSceneEnteredCondition": {})", true},
         {R"("EnteredFarmCondition": {})", true},
         {R"("EnteredExpeditionCondition": {})", false}};
     for (const auto& [json, isMet] : cases)

@@ -1,11 +1,15 @@
 #include "engine/content/Content.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
 #include "hud/celebrations/CelebrationMenu.h"
 #include "progression/compendium/CompendiumManager.h"
 #include "quests/QuestBoard.h"
 #include "quests/QuestsPrereqRegistry.h"
 #include "quests/tutorial/TutorialManager.h"
 #include "quests/windows/QuestManagerViewModel.h"
+#include "quests/windows/QuestStepView.h"
 #include "quests/windows/QuestStepViewModel.h"
+#include "quests/windows/QuestView.h"
 #include "quests/windows/QuestViewModel.h"
 #include "world/GroundManager.h"
 
@@ -234,4 +238,47 @@ TEST_F(QuestTest, ThingsInTheWorldOfferQuests)
     Ground().UnShadeNode({3, 3}, false);
     Pass(0.2f);
     EXPECT_TRUE(Manager().LiveQuest("Found"));
+}
+
+TEST_F(QuestTest, ACardListsWhatIsLeftFirstAndKeepsNothingOfTheQuestBefore)
+{
+    const auto task = [](const char* text)
+    { return fmt::format(R"({{ "SwitchCondition": {{ "customDescription": "{}" }} }})", text); };
+    Quest& quest = Begin("Card", "", {task("a"), task("b"), task("c")});
+    QuestView& card =
+        *Instantiate(Content::Template("UI/Quests/Card"), &AppInterface::UIManager->Object()).Find<QuestView>();
+    const auto rows = [&]
+    {
+        std::string texts;
+        for (const QuestStepView* row : card.questStepViewParent->FindAllBelow<QuestStepView>())
+            texts += row->text->text + (row->checkmark->IsActive() ? "+" : "");
+        return texts;
+    };
+    quest.SkipToStep(1);
+    card.Populate(&quest);
+    EXPECT_EQ(rows(), "bca+");
+    quest.SkipToStep(2);
+    EXPECT_EQ(rows(), "ca+b+");
+    EXPECT_EQ(card.progressText->text, "2 / 3");
+
+    card.Populate(&Begin("AllTalk", "", {R"({ "TutorialStep": {} }, "SwitchCondition")"}));
+    EXPECT_EQ(rows(), "");
+    EXPECT_EQ(card.progressFillImage->fillAmount, 0);
+}
+
+TEST_F(QuestTest, AQuestsOwnButtonFollowsAndCollectsIt)
+{
+    Quest& quest = Begin("Own", "", {unmet});
+    const Ref<SceneObject> button = &Make(R"({ "components": ["Image", "Button", { "QuestHudButton": {
+        "portraitImage": "@.", "button": "@.", "progressText": "@./Text", "finishedObject": "@./Done" } }],
+        "children": { "Text": { "components": ["Label"] }, "Done": {} } })");
+    CallByName(*button->Components().back(), "Populate", &quest);
+    EXPECT_FALSE(button->FindChild("Done")->IsActive());
+    quest.SkipToStep(1);
+    EXPECT_TRUE(button->FindChild("Done")->IsActive());
+    EXPECT_EQ(button->FindBelow<Label>()->text, "1 / 1");
+    button->Find<Button>()->Click();
+    Frame();
+    EXPECT_TRUE(Manager().WasCollected("Own"));
+    EXPECT_FALSE(button);
 }

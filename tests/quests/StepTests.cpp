@@ -1,13 +1,19 @@
 #include "engine/content/Content.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "frame/time/GameTime.h"
+#include "items/kinds/Consumable.h"
+#include "items/kinds/Harvestable.h"
 #include "items/storage/StoredItemManager.h"
+#include "progression/chests/RewardChestManager.h"
 #include "quests/QuestBoard.h"
+#include "quests/actions/UnlockProjectile.h"
 #include "quests/conditions/PersistedTutorialCondition.h"
 #include "quests/hints/TappyHand.h"
 #include "quests/tutorial/TutorialPanelScript.h"
 #include "quests/tutorial/TutorialStep.h"
 #include "world/GameLevel.h"
+#include "world/GroundManager.h"
 
 class StepTest : public QuestBoard
 {
@@ -46,6 +52,15 @@ TEST_F(StepTest, ADialogIsReadPageByPageAndThenEndsItsStep)
     EXPECT_EQ(quest.CurrentStep(), 1);
     EXPECT_FALSE(Panel());
     EXPECT_EQ(logged.Text(), "");
+}
+
+TEST_F(StepTest, ADialogLiesAboveTheWindowsAndBelowTheSystemsQuestions)
+{
+    Begin("Talk", "", {R"({ "TutorialStep": { "toSpawnPrefab": "@UI/Story/Dialog" } }, "CloseDialogCondition")"});
+    Pass(0.5f);
+    const UIManager& windows = *AppInterface::UIManager;
+    EXPECT_GT(Panel()->Object().SiblingIndex(), windows.menuStack->SiblingIndex());
+    EXPECT_LT(Panel()->Object().SiblingIndex(), windows.systemMenuStack->SiblingIndex());
 }
 
 TEST_F(StepTest, TimeNeverStaysFrozen)
@@ -104,6 +119,13 @@ TEST_F(StepTest, HandsGoWhenTheirItemIsTappedAndShowADragThatMerges)
     level->SetSelectedItem(&lonely);
     Pass(0.2f);
     EXPECT_EQ(Hands(), 0u);
+
+    Activate(R"({ "SpawnTappyHands": { "tappyHandPrefab": "@Story/Hands/Tap", "targetItemClass": "@Items/Twig" } })");
+    Pass(0.2f);
+    EXPECT_EQ(Hands(), 3u);
+    Activate(R"("RemoveTapTips")");
+    Frame();
+    EXPECT_EQ(Hands(), 0u);
 }
 
 TEST_F(StepTest, ANamedObjectHearsItsMessageAndGetsOnePointer)
@@ -142,6 +164,42 @@ TEST_F(StepTest, ActionsGiveAndTake)
     EXPECT_EQ(Count("Twig"), 3);
     EXPECT_FALSE(At({0, 0}));
     EXPECT_EQ(AppInterface::EnergyManager->CurrentEnergy(), energy + 7);
+}
+
+TEST_F(StepTest, EffectsHurryAProducerInTheShadeAndOpenChests)
+{
+    Open(AppInterface::RewardChestManager);
+    Harvestable &lit = *Place("Nest", {0, 0}).Find<Harvestable>(), &shaded = *Place("Nest", {5, 5}).Find<Harvestable>();
+    Consumable& chest = *Place("GoldenChest", {3, 0}).Find<Consumable>();
+    Frame();
+    Ground().ShadeNode({5, 5}, false);
+    const DateTime due = GameTime::Now() + TimeSpan::FromSeconds(100);
+    lit.SetNextCollectionTime(due);
+    shaded.SetNextCollectionTime(due);
+    chest.SetCountdown(600);
+    ASSERT_GT(chest.GetRemainingSeconds(), 0);
+
+    MakePart<Component>(
+        fmt::format(R"({{ "AccelerateProductionOfItem": {{ "itemIdToAccelerate": {}, "secondsToAccelerate": 40 }} }})",
+                    Kind("Nest").uniqueId));
+    MakePart<Component>(R"("UnlockAllChests")");
+    Pass(0.2f);
+    EXPECT_EQ(lit.NextCollectionTimeUTC(), due);
+    EXPECT_EQ(shaded.NextCollectionTimeUTC(), due - TimeSpan::FromSeconds(40));
+    EXPECT_LE(chest.GetRemainingSeconds(), 0);
+}
+
+TEST_F(StepTest, AProjectileFliesInAnArcAndIsGone)
+{
+    const Ref<UnlockProjectile> shot =
+        &MakePart<UnlockProjectile>(R"({ "UnlockProjectile": { "travelTime": 1, "maxHeight": 2 } })");
+    shot->Initialize({4, 0, 0});
+    for (int frame = 0; frame < 25; ++frame)
+        Frame();
+    EXPECT_NEAR(shot->Object().Position().x, 2, 0.1f);
+    EXPECT_NEAR(shot->Object().Position().y, 2, 0.1f);
+    Pass(0.7f);
+    EXPECT_FALSE(shot);
 }
 
 TEST_F(StepTest, WithoutATrailADragIsShownOnceAlsoWhileTimeStandsStill)

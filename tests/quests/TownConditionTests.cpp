@@ -2,6 +2,7 @@
 #include "engine/content/Content.h"
 #include "engine/content/TemplateReader.h"
 #include "items/design/DesignWindow.h"
+#include "progression/chests/DailyLogInManager.h"
 #include "progression/competition/CreativeCookingManager.h"
 #include "progression/events/TimedEventManager.h"
 #include "progression/gacha/GachaBannerViewModel.h"
@@ -57,6 +58,8 @@ TEST_F(TownConditions, EachWaitsForItsOwnThing)
 {
     Found();
     Managers::TimedEventManager& events = *AppInterface::TimedEventManager;
+    DailyLogInManager& daily = *AppInterface::DailyLogInManager;
+    daily.secondsSinceCollection = daily.maxSecondsSinceCollection;
     const struct
     {
         std::string condition;
@@ -70,6 +73,9 @@ TEST_F(TownConditions, EachWaitsForItsOwnThing)
         {R"("StartCreativeCookingDishCondition": {})", [] { Activate("UnlockCreativeCooking"); }, EnterBroth},
         {R"("PurchaseItemCondition": { "itemToPurchase": "@Items/Hen", "otherValidItems": ["@Items/Egg"] })",
          [] { Buy("Tomatoes"), Buy("FewCoins"); }, [] { Buy("Eggs"); }},
+        {R"("PurchasePackCondition": { "packToPurchase": "@Store/Packs/Eggs", "otherValidPacks": ["@Store/Packs/Tomatoes"] })",
+         [] { Buy("FewCoins"); }, [] { Buy("Tomatoes"); }},
+        {R"("DailyChestCollectedCondition": {})", [] {}, [&] { daily.CollectDayReward(); }},
         {R"("SwitchToShopTabCondition": { "desiredTab": 3 })", [] { MarketWindow::OpenAt(MarketTab::Items); },
          [] { Activate("CloseWindows"), MarketWindow::OpenAt(MarketTab::Coins); }},
         {R"("ClickDesignSlotCondition": { "slotTypes": "DecoFurniture" })",
@@ -102,6 +108,12 @@ TEST_F(TownConditions, FindingTheFirstGuestsSoupOpensTheSkillet)
     auto& serve =
         dynamic_cast<TutorialCondition&>(Make(R"("TradeWithNPCCondition": { "requiredItem": "@Items/TomatoSoup" })"));
     serve.FindAction();
+    game->Wait(1);
+    EXPECT_TRUE(AppInterface::UIManager->GetMenuWithName("SkilletWindow"));
+
+    Gallery::CloseWindows(*game);
+    CallByName(Make(R"("CloseWindowsAndFindItemAction": { "itemsToFind": ["@Items/Cat", "@Items/Skillet"] })"),
+               "Activate");
     game->Wait(1);
     EXPECT_TRUE(AppInterface::UIManager->GetMenuWithName("SkilletWindow"));
 

@@ -4,14 +4,19 @@
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
 
+bool TryTell(Component& component, std::string_view operation)
+{
+    const TypeInfo& type = TypeInfo::Of(component);
+    const Member* member = type.FindMember(operation, Member::Kind::Operation);
+    if (member)
+        Guarded("A message failed", [&] { type.Call(*member, &component); });
+    return member != nullptr;
+}
+
 void TellBelow(SceneObject& object, std::string_view operation)
 {
     const auto all = object.FindAllBelow<Component>(false);
     for (const Ref<Component> component : std::vector<Ref<Component>>(all.begin(), all.end())) // one may end another
         if (component && component->IsRunning())
-        {
-            const TypeInfo& type = TypeInfo::Of(*component);
-            if (const Member* member = type.FindMember(operation, Member::Kind::Operation))
-                Guarded("A message failed", [&] { type.Call(*member, component); });
-        }
+            TryTell(*component, operation);
 }

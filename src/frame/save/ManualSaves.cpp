@@ -11,19 +11,27 @@
 
 REGISTER_TYPE(ManualSaveAsset)
 
-void PersistenceManager::DoSave(const std::string& file)
+bool PersistenceManager::DoSave(const std::string& file)
 {
-    if (file == gameDataFile)
-        return DoSave();
     if (!SaveFiles::IsPlainName(file))
-        return Log::Error("{} is no name for a save.", file);
+    {
+        Log::Error("{} is no name for a save.", file);
+        return false;
+    }
+    if (file == gameDataFile)
+    {
+        DoSave();
+        return !_dirty; // what could not be written stays due
+    }
     LoadOrCreateDataIfNecessary();
     const SaveFolder copy(GameDataDirectoryPath(), file);
     std::vector<SaveFiles::File> files{{copy.GameFile(), SaveFiles::TextOf(*_data)}};
     for (const std::string& level : std::set(ValidLevels()))
         files.push_back({copy.LevelFile(level), OpenLevel(level).Text()});
-    if (const auto outcome = SaveFiles::Write(files); outcome.failure)
+    const auto outcome = SaveFiles::Write(files);
+    if (outcome.failure)
         _alerts.SaveFailed(outcome.failure);
+    return !outcome.failure;
 }
 
 void PersistenceManager::ResetGameState()

@@ -65,8 +65,8 @@ public:
 
     // For developers.
 
-    /// Saves everything under another name.
-    void DoSave(const std::string& file);
+    /// Saves everything under another name. False, and told, when that fails.
+    bool DoSave(const std::string& file);
     void ResetGameState();
     void LoadManualSave(const ManualSaveAsset& asset);
     void LoadManualSave(const std::string& file);

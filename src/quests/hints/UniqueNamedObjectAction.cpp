@@ -1,4 +1,5 @@
 #include "engine/core/Types.h"
+#include "engine/scene/Message.h"
 #include "engine/scene/ObjectUniqueName.h"
 #include "quests/LevelItems.h"
 #include "ui/widgets/UIPointer.h"
@@ -97,11 +98,7 @@ private:
             return;
         bool isReceived = false;
         for (Component* receiver : Receivers(target))
-            if (!receiver->IsDying() && TypeInfo::Of(*receiver).FindMember(message, Member::Kind::Operation))
-            {
-                isReceived = true;
-                CallByName(*receiver, message);
-            }
+            isReceived |= !receiver->IsDying() && TryTell(*receiver, message);
         if (!isReceived && requireReceiver)
             Log::Error("{} has no receiver for the message {}.", objectNameTarget, message);
     }

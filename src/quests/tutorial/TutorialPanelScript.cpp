@@ -159,8 +159,6 @@ void TutorialPanelScript::OnStart()
 void TutorialPanelScript::OnFrame()
 {
     ShowParts();
-    if (const SceneObject* parent = Object().Parent(); parent && parent->Children().back() != &Object())
-        Object().SetSiblingIndex(int(parent->Children().size()) - 1);
     if (disableAnimation)
         return;
     const float scale = _pulse.Advance(Clock::frameTime, buttonPulseSpeed, buttonPulseScaleAmount);

@@ -205,7 +205,8 @@ void TutorialStep::Freeze() const
 void TutorialStep::OpenPanel()
 {
     spawnedObject = &Instantiate(*toSpawnPrefab, &AppInterface::UIManager->Object());
-    spawnedObject->SetSiblingIndex(AppInterface::UIManager->systemMenuStack->SiblingIndex()); // its questions go first
+    // Above the windows and the earlier panels, but a question of the system must stay within reach.
+    spawnedObject->SetSiblingIndex(AppInterface::UIManager->systemMenuStack->SiblingIndex());
     if (auto* panel = spawnedObject->Find<TutorialPanelBase>())
         panel->Accepted.Add(this, &TutorialStep::AcceptDialogTriggers);
     if (auto* dialog = spawnedObject->Find<TutorialPanelScript>())
