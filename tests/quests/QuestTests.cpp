@@ -247,6 +247,7 @@ TEST_F(QuestTest, ACardListsWhatIsLeftFirstAndKeepsNothingOfTheQuestBefore)
     Quest& quest = Begin("Card", "", {task("a"), task("b"), task("c")});
     QuestView& card =
         *Instantiate(Content::Template("UI/Quests/Card"), &AppInterface::UIManager->Object()).Find<QuestView>();
+    card.progressFillImage = &card.Object().Add<Image>();
     const auto rows = [&]
     {
         std::string texts;
@@ -269,10 +270,10 @@ TEST_F(QuestTest, ACardListsWhatIsLeftFirstAndKeepsNothingOfTheQuestBefore)
 TEST_F(QuestTest, AQuestsOwnButtonFollowsAndCollectsIt)
 {
     Quest& quest = Begin("Own", "", {unmet});
-    const Ref<SceneObject> button = &Make(R"({ "components": ["Image", "Button", { "QuestHudButton": {
-        "portraitImage": "@.", "button": "@.", "progressText": "@./Text", "finishedObject": "@./Done" } }],
+    const Ref<SceneObject> button = &Make(R"({ "components": [{ "QuestHudButton": {
+        "portraitImage": "@.", "button": "@.", "progressText": "@./Text", "finishedObject": "@./Done" } }, "Image", "Button"],
         "children": { "Text": { "components": ["Label"] }, "Done": {} } })");
-    CallByName(*button->Components().back(), "Populate", &quest);
+    CallByName(*button->Components()[0], "Populate", &quest);
     EXPECT_FALSE(button->FindChild("Done")->IsActive());
     quest.SkipToStep(1);
     EXPECT_TRUE(button->FindChild("Done")->IsActive());
