@@ -3,8 +3,6 @@
 #include "frame/AppInterface.h"
 #include "frame/util/Common.h"
 #include "hud/GameOverlayHudMenu.h"
-#include "items/kinds/Decoration.h"
-#include "items/kinds/Storable.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
 #include "items/rewards/DooberManager.h"
@@ -148,7 +146,7 @@ void Reward::SpawnItem(BaseItemScript& item, int amount, const glm::vec3& positi
         return SendHome(item, position, fromUI, doober);
     if (const auto* pet = item.Find<PetParams>())
         return AppInterface::PetManager->AddPet(*pet);
-    if (item.Find<Storable>() || item.Find<Decoration>())
+    if (StoredItemManager::GoesToPantry(item))
     {
         AppInterface::StoredItemManager->AddItemID(item.uniqueId, amount);
         if (doober)

@@ -1,6 +1,7 @@
 #include "engine/core/Preferences.h"
 #include "engine/scene/Message.h"
 #include "engine/scene/ObjectUniqueName.h"
+#include "frame/save/PersistenceManager.h"
 #include "progression/economy/PlayerLevelManager.h"
 #include "progression/stats/PlayerStatsManager.h"
 #include "store/MarketTown.h"
@@ -9,8 +10,10 @@
 #include "store/packs/ValuePackHUDButton.h"
 #include "store/packs/ValuePackManager.h"
 #include "store/packs/ValuePackWindow.h"
+#include "store/payment/PaymentWindow.h"
 #include "store/purchases/GormIAPManager.h"
 #include "store/purchases/GormIAPTransactionHandler.h"
+#include "world/land/TapToClear.h"
 
 using namespace Purchasing;
 
@@ -79,6 +82,44 @@ TEST_F(Purchases, OneThatWasOpenAtAKillIsGrantedWhenTheTownStands)
     }
 }
 
+TEST_F(Purchases, AKillAtAnyMomentOfTheDeliveryGrantsItOnce)
+{
+    auto owned = [] { return std::array{Gems(), OnBoard("Log"), OnBoard("Brick")}; };
+    const auto before = owned();
+    Files::Write(folder / "PracticeShop.json", R"({"t1": "com.tindlevark.gorm.builder"})");
+    AppInterface::PersistenceManager->DoSave();
+
+    // A copy of the folder is what a kill would leave.
+    std::vector<Files::Path> kills;
+    const auto kill = [&]
+    {
+        kills.push_back(fmt::format("{}-killed-{}", folder.string(), kills.size()));
+        std::filesystem::copy(folder, kills.back(), std::filesystem::copy_options::recursive);
+    };
+    {
+        const Subscription afterEachAction = AppInterface::DataManager->ActionDone.Add(kill);
+        const Subscription beforeTheSave = AppInterface::PersistenceManager->SavingEverything.Add(kill);
+        HandOver("builder", "t1");
+    }
+    kill();
+    ASSERT_GT(kills.size(), 5u);
+
+    // After the receipt, the gems and the last item; before the save and after it.
+    for (const std::size_t moment :
+         {std::size_t(0), std::size_t(2), kills.size() - 3, kills.size() - 2, kills.size() - 1})
+    {
+        game.reset();
+        std::swap(folder, kills[moment]);
+        Open();
+        game->Wait(2);
+        EXPECT_EQ(owned(), (std::array{before[0] + 200, before[1] + 4, before[2] + 4})) << moment;
+        EXPECT_EQ(Cents(), 499) << moment;
+        EXPECT_EQ(Files::Read(folder / "PracticeShop.json"), "{}");
+    }
+    for (const Files::Path& copy : kills)
+        std::filesystem::remove_all(copy);
+}
+
 TEST_F(Purchases, WhatIsPaidIsGrantedWhateverShelfAndWindowsSay)
 {
     Market().Unlock();
@@ -98,6 +139,30 @@ TEST_F(Purchases, AProductThatNothingGrantsStaysOpenAndALaterOneIsCounted)
 
     EXPECT_EQ(HandOver("garden", "b"), PurchaseProcessingResult::Complete);
     EXPECT_EQ(AppInterface::GormIAPManager->transactionHandler->GetTimesPurchasedSKU("com.tindlevark.gorm.garden"), 1);
+    EXPECT_EQ(Cents(), 199);
+}
+
+TEST_F(Purchases, ACloudWithAStorePriceClearsWhenItIsBought)
+{
+    const auto clouds = Scene::FindAll<TapToClear>();
+    const auto found = std::ranges::find(clouds, "Market corner", &TapToClear::displayName);
+    ASSERT_NE(found, clouds.end());
+    TapToClear& cloud = **found;
+    cloud.costToClear = {CostType::IAP, 0, "com.tindlevark.gormsl.garden", {}};
+    cloud.DidTapItemUi();
+    game->Wait(0.5f);
+    EXPECT_TRUE(Reads("$1.99"));
+    Tap("Pay");
+    Tap("Cancel");
+    Tap("OK");
+    game->Wait(1);
+    EXPECT_FALSE(cloud.IsCleared());
+
+    Tap("Pay");
+    Tap("Yes");
+    game->Wait(2);
+    EXPECT_FALSE(Shown<PaymentWindow>());
+    EXPECT_TRUE(cloud.IsCleared());
     EXPECT_EQ(Cents(), 199);
 }
 

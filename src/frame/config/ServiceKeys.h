@@ -13,9 +13,10 @@ struct ServiceKeys
     std::string crashReportApiKey;
     std::string attributionAppToken;
     std::vector<std::int64_t> attributionAppSecret; // its id and four numbers
+    std::string videoAppKey;
 
     /// All are empty without the file, or when it can't be understood.
     static ServiceKeys Read();
 
-    DESCRIBE(ServiceKeys, (), (crashReportApiKey, attributionAppToken, attributionAppSecret))
+    DESCRIBE(ServiceKeys, (), (crashReportApiKey, attributionAppToken, attributionAppSecret, videoAppKey))
 };

@@ -1,6 +1,8 @@
 #include "items/storage/StoredItemManager.h"
 
 #include "engine/core/Types.h"
+#include "items/kinds/Decoration.h"
+#include "items/kinds/Storable.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
 #include "items/storage/ItemStorageCategory.h"
@@ -40,6 +42,11 @@ std::string StoredItemManager::GetKeyFromItemId(int id)
 {
     const BaseItemScript* item = ItemFactory::GetPrefabBaseItem(id);
     return item ? item->Name() : std::string();
+}
+
+bool StoredItemManager::GoesToPantry(const BaseItemScript& item)
+{
+    return item.Find<Storable>() || item.Find<Decoration>();
 }
 
 int StoredItemManager::GetCountOfItem(int id) const

@@ -41,6 +41,9 @@ public:
     static int GetItemIdFromKey(const std::string& key);
     static std::string GetKeyFromItemId(int id);
 
+    /// Where a new one of this kind goes when it is won or cooked; all others go to the board.
+    static bool GoesToPantry(const BaseItemScript& item);
+
     int GetCountOfItem(int id) const;
     int TotalItemsStored() const;
     std::vector<int> GetAllStoredItemIds() const;

@@ -8,8 +8,6 @@
 #include "frame/time/GameTime.h"
 #include "hud/overlays/ProgressTimerUI.h"
 #include "hud/overlays/UIScript.h"
-#include "items/kinds/Decoration.h"
-#include "items/kinds/Storable.h"
 #include "items/model/BaseItemScript.h"
 #include "items/rewards/DooberManager.h"
 #include "items/storage/ItemStorageCategory.h"
@@ -247,7 +245,7 @@ void ApplianceScript::FinishCooking()
 void ApplianceScript::HandOut(BaseItemScript& yield, int count)
 {
     const BaseItemScript& item = *BaseItem();
-    if (yield.Find<Storable>() || yield.Find<Decoration>())
+    if (StoredItemManager::GoesToPantry(yield))
     {
         AppInterface::DooberManager->SpawnItemDooberToPantry(item.GetPosition(), yield);
         AppInterface::StoredItemManager->AddItemID(yield.uniqueId, count);

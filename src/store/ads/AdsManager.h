@@ -11,7 +11,6 @@ class AdsManager : public Component, public IManager
 public:
     std::string iOSGameId, androidGameId;
     bool enablePerPlacementMode = false;
-    std::string appKey;
 
     bool IsInitialized = false;
 
@@ -21,7 +20,7 @@ public:
     void OnInitializationComplete() { IsInitialized = true; }
     static void OnInitializationFailed(const std::string& error, const std::string& message);
 
-    DESCRIBE(AdsManager, (Component), (iOSGameId, androidGameId, enablePerPlacementMode, appKey))
+    DESCRIBE(AdsManager, (Component), (iOSGameId, androidGameId, enablePerPlacementMode))
 
 private:
     Ref<IVideoService> _videos;

@@ -2,6 +2,7 @@
 
 #include "devtools/DebugMenuScript.h"
 #include "engine/content/Content.h"
+#include "frame/config/ServiceKeys.h"
 #include "frame/time/SessionManager.h"
 #include "hud/overlays/IProgressSource.h"
 #include "progression/economy/CurrencyManager.h"
@@ -45,7 +46,10 @@ void GormRewardedAds::InitializeAds()
     adBucketsConfig = configs.empty() ? nullptr : configs.front();
 
     ::AdsManager& manager = *AppInterface::AdsManager;
+    const std::string appKey = ServiceKeys::Read().videoAppKey;
     videos = manager.Videos();
+    if (videos && videos->NeedsKey() && appKey.empty())
+        videos = nullptr;
     if (!videos)
         return;
     videos->Rewarded.Add(&manager,
@@ -55,7 +59,7 @@ void GormRewardedAds::InitializeAds()
                                  rewarded(placement);
                          });
     videos->EndedWithoutReward.Add(&manager, [](const std::string& placement) { TakeRequest(placement); });
-    videos->Start(manager.appKey);
+    videos->Start(appKey);
 }
 
 void GormRewardedAds::EnterBackground()

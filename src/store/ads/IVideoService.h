@@ -17,6 +17,8 @@ public:
 
     /// Makes the game known, and tells the listener how that went.
     virtual void Register(const std::string& gameId, bool testMode, bool perPlacementMode, AdsManager& listener) = 0;
+    /// True for one whose videos come from outside.
+    virtual bool NeedsKey() const = 0;
     /// Begins to load videos.
     virtual void Start(const std::string& appKey) = 0;
     virtual void SetPaused(bool paused) = 0;

@@ -16,6 +16,7 @@ public:
     int rewardsPerHour = 3;          // of each placement
 
     void Register(const std::string& gameId, bool testMode, bool perPlacementMode, AdsManager& listener) override;
+    bool NeedsKey() const override { return false; }
     void Start(const std::string&) override { _isStarted = true; }
     void SetPaused(bool paused) override { _isPaused = paused; }
     bool IsVideoLoaded() const override { return _isStarted && !_showing.IsRunning(); }

@@ -4,8 +4,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
-#include "items/kinds/Decoration.h"
-#include "items/kinds/Storable.h"
 #include "items/model/BaseItemScript.h"
 #include "items/storage/StoredItemManager.h"
 #include "store/market/MarketManager.h"
@@ -48,8 +46,7 @@ bool MarketItemView::NeedsToWaitForIAPs() const
 bool MarketItemView::HasRoom() const
 {
     const BaseItemScript* goods = _item->ItemPrefab();
-    const bool goesToPantry = goods && (goods->Find<Storable>() || goods->Find<Decoration>());
-    return !goesToPantry || AppInterface::StoredItemManager->HasRoomFor(*goods);
+    return !goods || !StoredItemManager::GoesToPantry(*goods) || AppInterface::StoredItemManager->HasRoomFor(*goods);
 }
 
 void MarketItemView::UpdateUI()

@@ -166,6 +166,8 @@ void ValuePackManager::RemoveExpiredPacks()
     {
         _expiryPause.Begin(); // in case it fails
         RemoveValuePack(*pack);
+        if (GetValuePackOfferStart(*pack) == DateTime())
+            _expiryPause.End();
     }
 }
 

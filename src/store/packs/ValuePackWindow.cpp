@@ -1,10 +1,10 @@
 #include "store/packs/ValuePackWindow.h"
 
 #include "engine/ui/Button.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "frame/time/GameTime.h"
 #include "frame/util/StringUtils.h"
+#include "items/info/ItemShowcaseNode.h"
 #include "items/model/BaseItemScript.h"
 #include "kitchen/appliances/cards/CraftingItemView.h"
 #include "store/packs/StruckPrice.h"
@@ -34,7 +34,7 @@ void ValuePackWindow::Populate(ValuePackPresentation& pack, DateTime offerTime)
     Show(infoButton, !pack.infoText.empty());
     timeRemainingText->SetText(GetTimeRemainingString(pack, offerTime));
     discountText->SetText(pack.discount);
-    showcaseNode->sprite = pack.presenterItem ? pack.presenterItem->Icon() : pack.hudIcon;
+    showcaseNode->SetShownItem(pack.presenterItem);
     ShowContents();
     price->Populate(pack.pack->cost.SKUCost(), pack.discountPercent);
 }

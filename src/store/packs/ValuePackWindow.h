@@ -5,7 +5,7 @@
 
 class Button;
 class CraftingItemView;
-class Image;
+class ItemShowcaseNode;
 class Label;
 class QuestionWindow;
 class StruckPrice;
@@ -16,7 +16,7 @@ class ValuePackWindow : public IAPWindow
 public:
     Ref<Label> titleText, descriptionText, timeRemainingText, discountText, infoText;
     Ref<StruckPrice> price;
-    Ref<Image> showcaseNode;
+    Ref<ItemShowcaseNode> showcaseNode;
     Ref<SceneObject> itemViewParent;
     Ref<CraftingItemView> itemViewPrefab;
     Sprite goldIcon, gemsIcon, energyIcon;

@@ -1,11 +1,12 @@
 #include "store/purchases/GormIAPTransactionHandler.h"
 
-#include "engine/core/Preferences.h"
+#include "backend/services/state/AllOrNothing.h"
 #include "engine/core/Rounding.h"
 #include "engine/platform/Screen.h"
 #include "frame/config/BuildTexts.h"
 #include "frame/save/PersistenceManager.h"
 #include "frame/util/StringUtils.h"
+#include "items/storage/StoredItemManager.h"
 #include "progression/economy/CurrencyManager.h"
 #include "progression/stats/PlayerStatsManager.h"
 #include "store/analytics/AnalyticsEventService.h"
@@ -13,6 +14,7 @@
 #include "store/market/MarketManager.h"
 #include "store/packs/ValuePackManager.h"
 #include "store/purchases/GormIAPManager.h"
+#include "store/purchases/PurchaseLedger.h"
 #include "world/land/TapToClear.h"
 
 struct IAPTransactionState
@@ -27,37 +29,65 @@ REGISTER_TYPE(GormIAPTransactionHandler)
 
 namespace
 {
-
-// A store hands a transaction over again when it has missed the game's answer.
-constexpr const char* grantedSetting = "GrantedTransactions"; // one a line
-
-bool WasGranted(const StoreProduct& product)
+glm::vec3 MiddleOfScreen()
 {
-    return !product.transactionID.empty() &&
-           Preferences::GetText(grantedSetting).find("\n" + product.transactionID + "\n") != std::string::npos;
+    return {glm::vec2(Screen::Size()) / 2.f, 0};
 }
 
-void NoteAsGranted(const StoreProduct& product)
+const Purchasing::PurchasablePack* PackOf(const std::string& productId)
 {
-    Preferences::Set(grantedSetting, Preferences::GetText(grantedSetting, "\n") + product.transactionID + "\n");
+    if (const auto* valuePack = ValuePackManager::TryGetProductValuePack(productId))
+        return valuePack->pack;
+    if (const auto offer = AppInterface::MarketManager->TryGetMarketItem(productId))
+        return offer->Item()->pack;
+    const Purchasing::PurchasablePack* speedBoost = AppInterface::PlayerStatsManager->SpeedBoostPack();
+    return speedBoost && speedBoost->cost.SKUCost() == productId ? speedBoost : nullptr;
+}
+
+/// For a game that was killed after it had credited the product, and before its board was saved.
+void PutOnBoardAgain(const std::string& productId)
+{
+    const Purchasing::PurchasablePack* pack = PackOf(productId);
+    if (!pack)
+        return;
+    for (const Purchasing::Reward& part : pack->Contents().SingleRewards())
+        if (part.ItemPrefab() && !StoredItemManager::GoesToPantry(*part.ItemPrefab()))
+            part.GrantContents(MiddleOfScreen(), true, true);
 }
 }
 
 PurchaseProcessingResult GormIAPTransactionHandler::ProcessPurchase(const StoreProduct& product)
 {
-    if (WasGranted(product))
-        return PurchaseProcessingResult::Complete;
-    if (!Grant(product))
+    if (PurchaseLedger::IsCredited(product.transactionID))
+    {
+        if (PurchaseLedger::IsDelivered(product.transactionID))
+            return PurchaseProcessingResult::Complete;
+        PutOnBoardAgain(product.id);
+    }
+    else if (!Credit(product))
     {
         Log::Error("Could not find handler for SKU {}.", product.id);
         return PurchaseProcessingResult::Pending;
     }
     // The player has it. Nothing that fails from here on may keep the transaction open.
-    Guarded("A purchase can't be saved", [] { AppInterface::PersistenceManager->DoSave(); });
-    Guarded("A purchase can't be noted", [&] { NoteAsGranted(product); });
+    Guarded("A purchase can't be saved",
+            [&]
+            {
+                PurchaseLedger::NoteAsDelivered(product.transactionID);
+                AppInterface::PersistenceManager->DoSave();
+            });
     Guarded("A purchase can't be counted", [&] { Account(product); });
     Tell([&](GormIAPListener& listener) { listener.DidCompleteIAP(product); });
     return PurchaseProcessingResult::Complete;
+}
+
+bool GormIAPTransactionHandler::Credit(const StoreProduct& product) const
+{
+    const AllOrNothing together;
+    if (!Grant(product))
+        return false;
+    Guarded("A purchase can't be noted", [&] { PurchaseLedger::NoteAsCredited(product.transactionID); });
+    return true;
 }
 
 bool GormIAPTransactionHandler::Grant(const StoreProduct& product) const
@@ -69,7 +99,7 @@ bool GormIAPTransactionHandler::Grant(const StoreProduct& product) const
     if (auto* pack = ValuePackManager::TryGetProductValuePack(product.id))
         AppInterface::ValuePackManager->GrantValuePack(*pack);
     else if (auto offer = AppInterface::MarketManager->TryGetMarketItem(product.id))
-        AppInterface::MarketManager->GrantPaidItem(*offer, {glm::vec2(Screen::Size()) / 2.f, 0}, true);
+        AppInterface::MarketManager->GrantPaidItem(*offer, MiddleOfScreen(), true);
     else if (speedBoost && speedBoost->cost.SKUCost() == product.id)
         AppInterface::PlayerStatsManager->ActivateSpeedBoost();
     else

@@ -30,7 +30,8 @@ public:
 
 private:
     std::string StateModelName() const override { return "IAPTransaction"; }
-    /// False when nothing knows the product.
+    // Both are false when nothing knows the product.
+    bool Credit(const StoreProduct& product) const;
     bool Grant(const StoreProduct& product) const;
     static void Account(const StoreProduct& product);
     void Tell(const std::function<void(GormIAPListener&)>& notice);
