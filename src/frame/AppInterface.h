@@ -76,7 +76,7 @@ class AppInterface
 public:
     // Services
     static inline Ref<::GameConfig> Config;
-    static inline PerGame<std::shared_ptr<::DataManager>> DataManager;
+    static inline PerGame<std::shared_ptr<::DataManager>> DataManager; // none again in the last frames
     static inline PerGame<std::shared_ptr<::UserIDService>> UserIDService;
     static inline PerGame<std::shared_ptr<IParameterManager>> ParameterManager;
     static inline PerGame<std::shared_ptr<IDLCManager>> DLCManager;

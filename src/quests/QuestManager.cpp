@@ -218,7 +218,8 @@ void QuestManager::Collected(Quest& quest)
 
 void QuestManager::Cancelled(Quest& quest)
 {
-    AppInterface::DataManager->DoAction("CancelQuestAction", {{"questID", quest.ID()}});
+    if (AppInterface::DataManager)
+        AppInterface::DataManager->DoAction("CancelQuestAction", {{"questID", quest.ID()}});
     std::erase(_collectableQuests, &quest);
     std::erase(_currentQuests, &quest);
     QuestRemoved.Raise(quest);

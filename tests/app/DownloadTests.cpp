@@ -11,6 +11,7 @@
 #include "params/dlc/DLCConfigFactory.h"
 #include "params/dlc/remote/ContentCatalog.h"
 #include "params/dlc/remote/ContentHost.h"
+#include "params/dlc/remote/LevelRules.h"
 #include "ui/windows/QuestionWindow.h"
 #include "world/travel/SceneTransitionManager.h"
 
@@ -130,8 +131,9 @@ struct Mishap
 {
     const char* name;
     const char* logged;
-    const char* path = nullptr; // what the catalog says in place of the sign's
+    const char* path = nullptr; // what the catalog says in place of `truePath`
     void (*meddle)(Reply&) = nullptr;
+    const char* truePath = "Harbour/Sign.json";
 };
 const Mishap mishaps[] = {
     {"Stall", "Operation timed-out", nullptr, [](Reply& reply) { reply.delay = 60s; }},
@@ -141,7 +143,7 @@ const Mishap mishaps[] = {
     {"LeavesTheCache", "may not bring", "../../../../GameData/Sign.json"},
     {"Script", "may not bring", "Scripts/Sign.js"},
     {"BuiltIn", "may not replace", "Items/Tomato.json"},
-    {"Unreadable", "is not loaded after operation completed", "Harbour/Other.json"},
+    {"Unreadable", "is not loaded after operation completed", "Scenes/Other.json", nullptr, "Scenes/Harbour.json"},
 };
 
 class FailingDownloads : public Downloads, public testing::WithParamInterface<int>
@@ -205,7 +207,7 @@ TEST_P(FailingDownloads, LeadHomeAndLeaveTheOldCopy)
 
     Publish("second");
     if (mishap.path)
-        ChangeCatalog("Harbour/Sign.json", mishap.path);
+        ChangeCatalog(mishap.truePath, mishap.path);
     Start();
     if (mishap.meddle)
         Meddle([&](const std::string&, Reply& reply) { mishap.meddle(reply); });
@@ -225,6 +227,54 @@ TEST_P(FailingDownloads, LeadHomeAndLeaveTheOldCopy)
 }
 INSTANTIATE_TEST_SUITE_P(Downloads, FailingDownloads, testing::Range(0, int(std::size(mishaps))),
                          [](const auto& info) { return mishaps[info.param].name; });
+
+TEST_F(Downloads, ALevelThatBringsMoreThanAPlaceIsNeitherKeptNorOpened)
+{
+    Publish("first");
+    Start();
+    GoTo(Harbour());
+    GoTo(SceneManifest::Instance().Home());
+    const auto oldCopy = Cached();
+
+    Publish(R"(second", "components": ["PersistenceManager"], "layer": "Default)");
+    Start();
+    GoTo(Harbour());
+    EXPECT_TRUE(logged.Has("may not name PersistenceManager")) << logged.Text();
+    EXPECT_EQ(Seen(), "Home");
+    EXPECT_EQ(Cached(), oldCopy);
+}
+
+TEST(LevelRules, AllowWhatTheExpeditionsAreMadeOfAndNoWayAround)
+{
+    const LevelRules rules = LevelRules::Read();
+    const ContentCatalog::Level level{"Harbour", {{.path = "Harbour/Sign.json"}}};
+    for (const char* scene : {"Scenes/Expedition1.json", "Scenes/Expedition2.json"})
+        EXPECT_NO_THROW(rules.Check(*Content::ReadFile(scene), level)) << scene;
+    EXPECT_NO_THROW(rules.Check(R"({ "extends": "@Harbour/Sign" })", level));
+
+    const std::string refused[] = {
+        R"({ "override": { "A": { "children": { "B": { "components": [{ "AutoLoadScene": {} }] } } } } })",
+        R"({ "GameConfig": { "MorvoBaseDomain": ".elsewhere.invalid" } })",
+        R"({ "extends": "@Scenes/PersistentScene" })",
+        R"({ "extends": "@./Scenes/PersistentScene" })",
+        R"({ "extends": "@World/../Scenes/PersistentScene" })",
+        R"({ "components": [{ "TapToClear": { "spawnVFX": "\u0040Store/Managers" } }] })",
+        R"({ "components": [{ "Timeline": { "onEnd": ["@./Thing Show @Store/Managers"] } }] })",
+        R"({ "components": [{ "ExpeditionLevel": { "BGM": "../../../secret" } }] })",
+        R"({ "tag": )" + std::string(100'000, '[') + std::string(100'000, ']') + R"(, "active": true })",
+    };
+    for (const std::string& text : refused)
+        EXPECT_THROW(rules.Check(text, level), std::runtime_error) << text.substr(0, 100);
+}
+
+TEST(ContentHost, AFileThatDripsHasNoMoreTimeThanOneThatIsSilent)
+{
+    const LoopbackServer server([](const ReceivedRequest&)
+                                { return Reply{.body = std::string(500, 'a'), .drip = 20ms}; });
+    const WebResponse response = ContentHost::Get(server.Url() + "/catalog_1.hash", {.time = 500ms}, {});
+    EXPECT_EQ(response.Status, 0);
+    EXPECT_EQ(response.Error, "The server took too long");
+}
 
 TEST(ContentHost, FollowsRedirectsButNotIntoTheOpen)
 {

@@ -160,9 +160,12 @@ void LoopbackServer::Answer(int client, const Reply& reply)
         answer += name + ": " + value + "\r\n";
     answer += "\r\n" + reply.body;
     answer.resize(std::min(answer.size(), reply.cutAfter.value_or(answer.size())));
+    const std::size_t atOnce = reply.drip.count() > 0 ? answer.size() - reply.body.size() : answer.size();
     for (std::size_t sent = 0; sent < answer.size();)
     {
-        const ssize_t count = send(client, answer.data() + sent, answer.size() - sent, MSG_NOSIGNAL);
+        if (sent >= atOnce)
+            std::this_thread::sleep_for(reply.drip);
+        const ssize_t count = send(client, answer.data() + sent, sent < atOnce ? atOnce - sent : 1, MSG_NOSIGNAL);
         if (count <= 0)
             return;
         sent += std::size_t(count);

@@ -28,6 +28,8 @@ struct Reply
     std::optional<std::size_t> cutAfter = {};
     /// It doesn't break there, but stays open and silent.
     bool fallsSilent = false;
+    /// The body comes byte by byte, with this pause before each.
+    std::chrono::milliseconds drip{0};
 };
 
 /// A small HTTP server on this machine, for tests. Each connection has a thread of its own, which calls the handler.

@@ -270,8 +270,6 @@ TEST_F(LifeCycleTest, GoingAndComingWaitForStartUpAndForEachOther)
     Add(*lifeCycle->ForegroundStepQueue, "back ");
     start->isAsync = true;
 
-    Engine::SetPaused(true); // before there is anything to put away
-    Engine::SetPaused(false);
     lifeCycle->Startup();
     EXPECT_TRUE(lifeCycle->IsExecutingStartupQueue());
     for (const bool paused : {true, true, false, true, false})
@@ -287,6 +285,17 @@ TEST_F(LifeCycleTest, GoingAndComingWaitForStartUpAndForEachOther)
     Engine::SetPaused(true); // now the whole run ends before the game stands still
     EXPECT_TRUE(ran.ends_with("away "));
     Engine::SetPaused(false);
+}
+
+TEST_F(LifeCycleTest, GoingBeforeStartUpEndsTheGameUnlessItIsAboutToStart)
+{
+    lifeCycle->StartUpOnCreation = true;
+    Engine::SetPaused(true);
+    Engine::SetPaused(false);
+    EXPECT_FALSE(Engine::IsQuitRequested());
+    lifeCycle->StartUpOnCreation = false;
+    Engine::SetPaused(true);
+    EXPECT_TRUE(Engine::IsQuitRequested());
 }
 
 TEST_F(LifeCycleTest, ARunThatCanNotStartHoldsUpNoOther)

@@ -32,7 +32,7 @@ struct ScriptedWeb : IWebRequest
     std::deque<std::pair<int, std::string>> answers;
     int asked = 0;
 
-    std::shared_ptr<DLCOperation<WebResponse>> ExecuteRequest(const std::string& url) override
+    std::shared_ptr<DLCOperation<WebResponse>> ExecuteRequest(WebRequestMethod, const std::string& url) override
     {
         ++asked;
         const auto [status, text] = answers.front();

@@ -13,6 +13,7 @@
 #include "frame/save/UniqueIDManager.h"
 #include "frame/startup/ExecutionStep.h"
 #include "frame/startup/LifeCycleManager.h"
+#include "frame/startup/LifeCycleManagerExtension.h"
 #include "frame/time/SessionManager.h"
 #include "frame/time/VirtualTimeManager.h"
 #include "items/rewards/DooberManager.h"
@@ -208,7 +209,7 @@ Routine QSSetupStep::FetchGameState()
     }
     AppInterface::UIManager->ShowAlertWindow(
         "Something went wrong", "The game of this account can't be loaded. Please try again later.",
-        [] { LifeCycleManager::QuitApplication(); }, true);
+        [] { LifeCycleManagerExtension::QuitApplication(); }, true);
     co_await StandStill();
 }
 

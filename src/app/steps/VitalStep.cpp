@@ -1,7 +1,7 @@
 #include "app/steps/VitalStep.h"
 
 #include "frame/AppInterface.h"
-#include "frame/startup/LifeCycleManager.h"
+#include "frame/startup/LifeCycleManagerExtension.h"
 #include "ui/menus/UIManager.h"
 
 bool VitalStep::DoOrTell(const std::function<void()>& work)
@@ -18,6 +18,6 @@ bool VitalStep::DoOrTell(const std::function<void()>& work)
     AppInterface::UIManager->ShowAlertWindow(
         "Something went wrong",
         "Your game can't be read or written. Make sure that there is room on your disk, and open it again.",
-        [] { LifeCycleManager::QuitApplication(); }, true);
+        [] { LifeCycleManagerExtension::QuitApplication(); }, true);
     return false;
 }

@@ -27,7 +27,7 @@ bool PersistenceManager::DoSave(const std::string& file)
     const SaveFolder copy(GameDataDirectoryPath(), file);
     std::vector<SaveFiles::File> files{{copy.GameFile(), SaveFiles::TextOf(*_data)}};
     for (const std::string& level : std::set(ValidLevels()))
-        files.push_back({copy.LevelFile(level), OpenLevel(level).Text()});
+        files.push_back({copy.GetLevelFilePath(level), OpenLevel(level).Text()});
     const auto outcome = SaveFiles::Write(files);
     if (outcome.failure)
         _alerts.SaveFailed(outcome.failure);
@@ -55,7 +55,7 @@ void PersistenceManager::LoadManualSave(const ManualSaveAsset& asset)
     Files::Write(GameDataFilePath(), asset.mainData);
     for (const auto& [level, data] : asset.levelData)
         if (SaveFiles::IsPlainName(level))
-            Files::Write(Folder().LevelFile(level), data);
+            Files::Write(Folder().GetLevelFilePath(level), data);
     Reload();
 }
 
@@ -73,7 +73,7 @@ void PersistenceManager::LoadManualSave(const std::string& file)
         files[Folder().GameFile()] = Files::Read(copy.GameFile()).value();
         for (const std::string& level : data->validLevelFiles)
             if (SaveFiles::IsPlainName(level))
-                files[Folder().LevelFile(level)] = Files::Read(copy.LevelFile(level)).value();
+                files[Folder().GetLevelFilePath(level)] = Files::Read(copy.GetLevelFilePath(level)).value();
     }
     catch (const std::exception&)
     {

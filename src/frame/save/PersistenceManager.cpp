@@ -58,10 +58,10 @@ LevelData& PersistenceManager::GetLevelData(const std::string& levelIdentifier)
     return *OpenLevel(levelIdentifier).Data;
 }
 
-SavedLevel& PersistenceManager::OpenLevel(const std::string& levelIdentifier)
+LoadedLevel& PersistenceManager::OpenLevel(const std::string& levelIdentifier)
 {
     LoadOrCreateDataIfNecessary();
-    if (SavedLevel* opened = _levels.Get(levelIdentifier))
+    if (LoadedLevel* opened = _levels.Get(levelIdentifier))
         return *opened;
 
     // Its files count also when the main file has forgotten them.
@@ -73,11 +73,11 @@ SavedLevel& PersistenceManager::OpenLevel(const std::string& levelIdentifier)
         else
         {
             Log::Error("Error reading level file {}: Application Version Mismatch.",
-                       Folder().LevelFile(levelIdentifier).string());
+                       Folder().GetLevelFilePath(levelIdentifier).string());
             Folder().SetLevelAside(levelIdentifier);
         }
     }
-    SavedLevel& level = _levels[levelIdentifier];
+    LoadedLevel& level = _levels[levelIdentifier];
     level.Data = stored ? stored : std::make_shared<LevelData>();
     if (!stored)
     {
@@ -110,14 +110,14 @@ bool PersistenceManager::IsLevelInitialized(const std::string& levelIdentifier)
 
 void PersistenceManager::LevelWasInitialized(const std::string& levelIdentifier)
 {
-    SavedLevel& level = OpenLevel(levelIdentifier);
+    LoadedLevel& level = OpenLevel(levelIdentifier);
     level.Data->initialized = true;
     level.Dirty = _dirty = true;
 }
 
 void PersistenceManager::SetLevelDirty(const std::string& levelIdentifier)
 {
-    SavedLevel& level = OpenLevel(levelIdentifier);
+    LoadedLevel& level = OpenLevel(levelIdentifier);
     level.ForgetTexts();
     level.Dirty = _dirty = true;
 }
@@ -270,7 +270,7 @@ void PersistenceManager::StartWriting()
     for (auto& [identifier, level] : _levels)
         if (level.Dirty)
         {
-            files.push_back({folder.LevelFile(identifier), level.Text()});
+            files.push_back({folder.GetLevelFilePath(identifier), level.Text()});
             _inWriting.push_back(identifier);
             level.Dirty = false;
         }

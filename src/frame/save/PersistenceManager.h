@@ -4,10 +4,10 @@
 #include "engine/core/Files.h"
 #include "engine/scene/Component.h"
 #include "frame/IManager.h"
+#include "frame/save/LoadedLevel.h"
 #include "frame/save/SaveAlerts.h"
 #include "frame/save/SaveFolder.h"
 #include "frame/save/SavedGlobals.h"
-#include "frame/save/SavedLevel.h"
 
 #include <future>
 #include <optional>
@@ -92,7 +92,7 @@ private:
     SaveFolder& Folder();
     /// Left by a developer's reset: the next start may delete the game state, and has nothing to regret.
     Files::Path ResetMarkPath() const { return GameDataDirectoryPath() / "reset"; }
-    SavedLevel& OpenLevel(const std::string& levelIdentifier);
+    LoadedLevel& OpenLevel(const std::string& levelIdentifier);
 
     void StartWriting();
     void FinishWriting();
@@ -102,7 +102,7 @@ private:
     SavedGlobals _globals;
     SaveAlerts _alerts;
     bool _dirty = false;
-    OrderedMap<std::string, SavedLevel> _levels;
+    OrderedMap<std::string, LoadedLevel> _levels;
     double _nextSaveTime = 0;
     std::int64_t _hurriesUntilFrame = 0;
 

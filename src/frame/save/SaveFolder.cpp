@@ -25,14 +25,14 @@ bool HasBoard(const std::shared_ptr<LevelData>& level)
 }
 }
 
-Files::Path SaveFolder::LevelFile(const std::string& levelIdentifier) const
+Files::Path SaveFolder::GetLevelFilePath(const std::string& levelIdentifier) const
 {
     return _folder / fmt::format("{}_LVL_{}.dat", _gameFile, levelIdentifier);
 }
 
 bool SaveFolder::HasLevel(const std::string& levelIdentifier) const
 {
-    const Files::Path file = LevelFile(levelIdentifier);
+    const Files::Path file = GetLevelFilePath(levelIdentifier);
     return std::filesystem::exists(file) || std::filesystem::exists(SaveFiles::BackupOf(file));
 }
 
@@ -83,7 +83,7 @@ std::shared_ptr<GameData> SaveFolder::ReadGameFile(const Files::Path& file)
 
 std::shared_ptr<LevelData> SaveFolder::ReadLevel(const std::string& levelIdentifier)
 {
-    const Files::Path file = LevelFile(levelIdentifier), backupFile = SaveFiles::BackupOf(file);
+    const Files::Path file = GetLevelFilePath(levelIdentifier), backupFile = SaveFiles::BackupOf(file);
     if (!std::filesystem::exists(file))
         Log::Error("Level file {} not found for previously loaded level {}.", file.string(), levelIdentifier);
     const auto level = ReadLevelFile(file, false);
@@ -141,7 +141,7 @@ void SaveFolder::SetAside() const
 
 void SaveFolder::SetLevelAside(const std::string& levelIdentifier) const
 {
-    Salvage::SetAside(LevelFile(levelIdentifier));
-    Salvage::SetAside(SaveFiles::BackupOf(LevelFile(levelIdentifier)));
+    Salvage::SetAside(GetLevelFilePath(levelIdentifier));
+    Salvage::SetAside(SaveFiles::BackupOf(GetLevelFilePath(levelIdentifier)));
     Salvage::NoteLoss();
 }

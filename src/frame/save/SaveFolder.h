@@ -13,7 +13,7 @@ public:
     SaveFolder(Files::Path folder, std::string gameFile) : _folder(std::move(folder)), _gameFile(std::move(gameFile)) {}
 
     Files::Path GameFile() const { return _folder / _gameFile; }
-    Files::Path LevelFile(const std::string& levelIdentifier) const;
+    Files::Path GetLevelFilePath(const std::string& levelIdentifier) const;
     bool HasLevel(const std::string& levelIdentifier) const;
     /// The main file, the levels and all their backups.
     std::vector<Files::Path> AllFiles() const;

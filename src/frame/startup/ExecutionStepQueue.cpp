@@ -70,7 +70,7 @@ void ExecutionStepQueue::StartExecution(::StartExecutionArgs settings, const Mak
                 run->completed.insert(step);
                 continue;
             }
-            auto execution = std::make_shared<Execution>();
+            auto execution = std::make_shared<ExecutionInfo>();
             execution->step = step;
             execution->runner = makeRunner();
             execution->runner->Initialize(*this, args->Metadata, *step);
@@ -157,7 +157,7 @@ void ExecutionStepQueue::ProcessSteps(bool onlyBackgroundThread)
 /// True when a step was taken, also one that has no part in this run and counts as complete at once.
 bool ExecutionStepQueue::FindAndExecuteStep(ExecutionStartRunThread kind, int limit)
 {
-    std::shared_ptr<Execution> next;
+    std::shared_ptr<ExecutionInfo> next;
     {
         std::scoped_lock guard(_lock);
         if (_state != State::Running)
@@ -187,7 +187,7 @@ bool ExecutionStepQueue::FindAndExecuteStep(ExecutionStartRunThread kind, int li
     return true;
 }
 
-void ExecutionStepQueue::Execute(const std::shared_ptr<Execution>& execution)
+void ExecutionStepQueue::Execute(const std::shared_ptr<ExecutionInfo>& execution)
 {
     if (execution->thread == Kind::MainThread)
     {
@@ -222,7 +222,7 @@ void ExecutionStepQueue::Execute(const std::shared_ptr<Execution>& execution)
     _workers.push_back(Pool::Run(work));
 }
 
-void ExecutionStepQueue::RunStep(Execution& execution)
+void ExecutionStepQueue::RunStep(ExecutionInfo& execution)
 {
     {
         std::scoped_lock guard(_lock);
@@ -245,7 +245,7 @@ void ExecutionStepQueue::ProcessCompletedSteps()
         const bool isMain = MainThread::IsCurrent();
         for (std::size_t i = run->running.size(); i-- > 0;)
         {
-            const std::shared_ptr<Execution> execution = run->running[i];
+            const std::shared_ptr<ExecutionInfo> execution = run->running[i];
             // Steps of the main thread are asked there alone, and it hears of one failed worker in each pass.
             if (!isMain && execution->thread == Kind::MainThread)
                 continue;
@@ -279,7 +279,7 @@ void ExecutionStepQueue::SetState(State state)
     _queueReports.push_back({this, state, DateTime::UtcNow()});
 }
 
-void ExecutionStepQueue::Report(const Execution& execution, StepState state, DateTime finishTime)
+void ExecutionStepQueue::Report(const ExecutionInfo& execution, StepState state, DateTime finishTime)
 {
     _stepReports.push_back({execution.step, this, state, execution.startTime, finishTime, execution.threadId});
 }

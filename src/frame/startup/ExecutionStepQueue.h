@@ -71,7 +71,7 @@ public:
 private:
     using MakeRunner = std::function<std::unique_ptr<IExecutionStepRunner>()>;
 
-    struct Execution
+    struct ExecutionInfo
     {
         ExecutionStep* step;
         std::unique_ptr<IExecutionStepRunner> runner;
@@ -81,7 +81,7 @@ private:
         bool hasFailed = false;
         std::exception_ptr workerFailure;
     };
-    using Executions = std::vector<std::shared_ptr<Execution>>;
+    using Executions = std::vector<std::shared_ptr<ExecutionInfo>>;
 
     /// What is known of one run. Workers of a run that was replaced still hold theirs.
     struct RunState
@@ -101,12 +101,12 @@ private:
     std::vector<ExecutionStep*> ListedSteps() const;
     void ProcessSteps(bool onlyBackgroundThread);
     bool FindAndExecuteStep(ExecutionStartRunThread kind, int limit);
-    void Execute(const std::shared_ptr<Execution>& execution);
-    void RunStep(Execution& execution);
+    void Execute(const std::shared_ptr<ExecutionInfo>& execution);
+    void RunStep(ExecutionInfo& execution);
     void ProcessCompletedSteps();
 
     void SetState(State state);
-    void Report(const Execution& execution, StepStateChangedEventArgs::State state, DateTime finishTime = {});
+    void Report(const ExecutionInfo& execution, StepStateChangedEventArgs::State state, DateTime finishTime = {});
     void DeliverReports();
 
     // Guards all that follows; only the main thread delivers reports, and never under it.

@@ -1,12 +1,8 @@
 #include "frame/startup/LifeCycleManager.h"
 
-#include "backend/services/state/ChatService.h"
-#include "backend/services/state/DataManager.h"
 #include "engine/Engine.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/core/Types.h"
-#include "frame/AppInterface.h"
 #include "frame/startup/StepRunners.h"
 
 REGISTER_TYPE(LifeCycleManager)
@@ -59,10 +55,10 @@ double LifeCycleManager::StartupDuration() const
         .count();
 }
 
-/// Before start-up there is nothing to put away; a window may well open minimised.
 void LifeCycleManager::OnApplicationPaused(bool paused)
 {
-    if (!_calledStartup || paused == _backgrounded)
+    const bool isAboutToStart = StartUpOnCreation && !_calledStartup; // a window may well open minimised
+    if (isAboutToStart || paused == _backgrounded)
         return;
     _backgrounded = paused;
     paused ? Background() : Foreground();
@@ -72,6 +68,11 @@ void LifeCycleManager::Background()
 {
     Log::Info("{} Backgrounding.", TypeInfo::Of(*this).shortName);
     OnBackgrounding.Raise();
+    if (!_calledStartup)
+    {
+        Log::Error("Backgrounding called before Startup called.");
+        return Engine::RequestQuit();
+    }
     if (!BackgroundStepQueue)
         return Log::Error("No {} for {} defined.", "BackgroundStepQueue", Name());
     StartExecutionArgs args;
@@ -97,34 +98,4 @@ bool LifeCycleManager::DoesExecutingQueueHaveName(std::string_view name) const
 {
     const ExecutionStepQueue* queue = _executionStepQueueManager->RunningExecutionStepQueue;
     return queue && queue->StartExecutionArgs() && queue->StartExecutionArgs()->Name == name;
-}
-
-void LifeCycleManager::QuitApplication()
-{
-    Instance().Run(Instance().Quit());
-}
-
-Routine LifeCycleManager::Quit()
-{
-    try
-    {
-        co_await CleanupBeforeQuit();
-    }
-    catch (...)
-    {
-        Log::CurrentException("The services were left without goodbye");
-    }
-    Engine::RequestQuit();
-}
-
-/// The disposed client keeps its place: the frames that still come may ask it.
-Routine LifeCycleManager::CleanupBeforeQuit()
-{
-    if (AppInterface::DataManager)
-        AppInterface::DataManager->Dispose();
-    if (!AppInterface::ChatService)
-        co_return;
-    const RoutineHandle goodbye = AppInterface::ChatService->DisconnectAsync();
-    for (const double end = Clock::realTime + 3; goodbye.IsRunning() && Clock::realTime < end;)
-        co_await NextFrame();
 }

@@ -30,9 +30,6 @@ public:
     bool IsExecutingBackgroundingQueue() const { return DoesExecutingQueueHaveName(BackgroundExecutionName); }
     bool IsExecutingResumeQueue() const { return DoesExecutingQueueHaveName(ResumeExecutionName); }
 
-    /// Ends the game after saying goodbye to the services. Returns at once.
-    static void QuitApplication();
-
     DESCRIBE(LifeCycleManager, (Component),
              (StartUpOnCreation, KeepAcrossSceneLoads, StartupStepQueue, RunBackgroundQueueInReverse,
               BackgroundStepQueue, RunForegroundQueueInReverse, ForegroundStepQueue))
@@ -46,8 +43,6 @@ private:
     void Foreground();
     void StartupQueueChanged(const StepQueueStateChangedEventArgs& report);
     bool DoesExecutingQueueHaveName(std::string_view name) const;
-    Routine CleanupBeforeQuit();
-    Routine Quit();
 
     using Moment = std::chrono::steady_clock::time_point;
 

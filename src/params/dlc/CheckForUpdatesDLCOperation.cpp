@@ -46,8 +46,8 @@ void CheckForUpdatesDLCOperation::CompareHashFiles()
 void CheckForUpdatesDLCOperation::ExecuteRequest(const std::string& address)
 {
     ++_requestOperations.at(address).RetryCount;
-    _webRequest.ExecuteRequest(address)->OnCompleted([this, self = shared_from_this()](const auto& request)
-                                                     { OnRequestCompleted(request.Result()); });
+    _webRequest.ExecuteRequest(WebRequestMethod::Get, address)
+        ->OnCompleted([this, self = shared_from_this()](const auto& request) { OnRequestCompleted(request.Result()); });
 }
 
 void CheckForUpdatesDLCOperation::OnRequestCompleted(const WebResponse& response)

@@ -5,6 +5,12 @@
 #include <memory>
 #include <string>
 
+enum class WebRequestMethod
+{
+    Get
+};
+DESCRIBE_ENUM(WebRequestMethod, Get)
+
 struct WebResponse
 {
     std::string RequestURL; // as it was asked for
@@ -20,5 +26,6 @@ class IWebRequest
 public:
     virtual ~IWebRequest() = default;
 
-    virtual std::shared_ptr<DLCOperation<WebResponse>> ExecuteRequest(const std::string& url) = 0;
+    virtual std::shared_ptr<DLCOperation<WebResponse>> ExecuteRequest(WebRequestMethod method,
+                                                                      const std::string& url) = 0;
 };

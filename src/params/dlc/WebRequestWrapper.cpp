@@ -4,8 +4,11 @@
 #include "engine/core/Task.h"
 #include "params/dlc/remote/ContentHost.h"
 
-std::shared_ptr<DLCOperation<WebResponse>> WebRequestWrapper::ExecuteRequest(const std::string& url)
+std::shared_ptr<DLCOperation<WebResponse>> WebRequestWrapper::ExecuteRequest(WebRequestMethod method,
+                                                                             const std::string& url)
 {
+    if (method != WebRequestMethod::Get)
+        throw std::logic_error(fmt::format("Method [{}] not implemented", EnumName(method)));
     auto operation = std::make_shared<DLCOperation<WebResponse>>();
     operation->SetStatus(DLCOperationStatus::InProgress);
 

@@ -6,5 +6,5 @@
 class WebRequestWrapper : public IWebRequest
 {
 public:
-    std::shared_ptr<DLCOperation<WebResponse>> ExecuteRequest(const std::string& url) override;
+    std::shared_ptr<DLCOperation<WebResponse>> ExecuteRequest(WebRequestMethod method, const std::string& url) override;
 };

@@ -41,12 +41,15 @@ void QSPersistedTutorialCondition::Send(const char* action, Json more) const
 {
     Json input{{"conditionID", ID()}, {"conditionType", ConditionType()}};
     input.update(more);
-    AppInterface::DataManager->DoAction(action, input);
+    if (AppInterface::DataManager)
+        AppInterface::DataManager->DoAction(action, input);
     UpdateLatestState();
 }
 
 bool QSPersistedTutorialCondition::UpdateLatestState() const
 {
+    if (!AppInterface::DataManager)
+        return false;
     JsonData state = AppInterface::DataManager->GetModel("TutorialCondition");
     for (const std::string& key : {std::string("states"), ID(), ConditionType()})
         if (state)

@@ -3,7 +3,7 @@
 #include "engine/ui/UiGroup.h"
 #include "engine/ui/UiPicture.h"
 #include "frame/AppInterface.h"
-#include "frame/startup/LifeCycleManager.h"
+#include "frame/startup/LifeCycleManagerExtension.h"
 #include "ui/SoundManager.h"
 #include "ui/menus/UIManager.h"
 
@@ -117,7 +117,7 @@ bool DefaultMenu::HandleAndroidBackNavigation()
     if (backButtonAction == BackButtonAction::CloseMenu)
         CloseMenu();
     else if (backButtonAction == BackButtonAction::Quit)
-        LifeCycleManager::QuitApplication();
+        LifeCycleManagerExtension::QuitApplication();
     return backButtonAction != BackButtonAction::None;
 }
 

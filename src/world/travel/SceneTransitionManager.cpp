@@ -9,6 +9,7 @@
 #include "frame/levels/SceneTransitionArgs.h"
 #include "frame/save/PersistenceManager.h"
 #include "frame/startup/LifeCycleManager.h"
+#include "frame/startup/LifeCycleManagerExtension.h"
 #include "frame/startup/StepRunners.h"
 #include "kitchen/workers/Gorm.h"
 #include "store/analytics/CustomEvents.h"
@@ -53,6 +54,13 @@ bool SetUpOrUnload(GameLevel& level, Scene& scene)
     Scene::Unload(scene);
     GameLevel::Current = nullptr;
     return false;
+}
+
+void TellThatThereIsNoTown()
+{
+    AppInterface::UIManager->ShowAlertWindow("Something went wrong",
+                                             "Your town can't be opened. Nothing of it was thrown away.",
+                                             LifeCycleManagerExtension::QuitApplication, true);
 }
 }
 
@@ -175,6 +183,8 @@ Routine SceneTransitionManager::LoadScene(Ref<SceneManifestEntry> scene, bool tr
         const Ref<SceneManifestEntry> home = &SceneManifest::Instance().Home();
         if (scene != home)
             co_await LoadGameLevel(home, false);
+        else
+            TellThatThereIsNoTown();
         co_return;
     }
     if (transition && level->introTimeline)

@@ -8,9 +8,9 @@
 
 void UserIDServiceExtensions::GormDeleteLocalIdentifiers(UserIDService& service)
 {
-    // It stays in its slot: features go on asking it until the last frame.
     if (AppInterface::DataManager)
         AppInterface::DataManager->Dispose();
+    AppInterface::DataManager = nullptr;
     service.DeleteLocalIdentifiers();
     Engine::RequestQuit();
 }

@@ -17,7 +17,8 @@ protected:
     void DoAction(const std::string& action, const Json& input = Json::object())
     {
         _dirty = true;
-        AppInterface::DataManager->DoAction(action, input);
+        if (AppInterface::DataManager)
+            AppInterface::DataManager->DoAction(action, input);
     }
 
 private:

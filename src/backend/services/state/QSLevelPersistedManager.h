@@ -10,7 +10,7 @@ class QSLevelPersistedManager : public QSPersistedManager<T>
 public:
     virtual void InitializeLevel(const std::string& levelID)
     {
-        if (!LevelID.empty())
+        if (!LevelID.empty() && AppInterface::DataManager)
             AppInterface::DataManager->RemoveDataObserver(this, this->StateModelName(), Key());
         LevelID = levelID;
         this->Initialize();

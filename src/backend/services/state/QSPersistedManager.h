@@ -29,7 +29,8 @@ public:
             AppInterface::DataManager->BeginAnew(StateModelName(), Key());
             UpdateLatestState();
         }
-        AppInterface::DataManager->AddDataObserver(this, StateModelName(), Key());
+        if (AppInterface::DataManager)
+            AppInterface::DataManager->AddDataObserver(this, StateModelName(), Key());
     }
 
     void DidUpdateModel(const std::string&, const Json&, const JsonData& data) final
@@ -55,14 +56,20 @@ protected:
     const T& InternalState() const { return StateOrDefault(_state); }
     bool HasState() const { return _state != nullptr; }
 
-    /// Runs an action on this manager's model. The state is the new one when it returns.
+    /// Runs an action on this manager's model. The state is the new one when it returns; of a game that is
+    /// quitting it stays the last one.
     void DoAction(const std::string& action, const Json& input = Json::object())
     {
-        AppInterface::DataManager->DoAction(action, input);
+        if (AppInterface::DataManager)
+            AppInterface::DataManager->DoAction(action, input);
         if (!ShouldAutoUpdateState())
             UpdateLatestState();
     }
-    void UpdateLatestState() { Adopt(AppInterface::DataManager->GetModel(StateModelName(), Key())); }
+    void UpdateLatestState()
+    {
+        if (AppInterface::DataManager)
+            Adopt(AppInterface::DataManager->GetModel(StateModelName(), Key()));
+    }
 
 private:
     static const T& StateOrDefault(const std::shared_ptr<const T>& state)

@@ -23,7 +23,7 @@ struct ContentCatalog
         std::size_t Size() const;
         /// Changes with any of its files.
         std::string Version() const;
-        /// Throws unless it brings nothing but templates and assets of its own, under plain names.
+        /// Throws unless it brings nothing but content files of its own, under plain names. LevelRules looks into them.
         void RequireHarmless() const;
     };
 

@@ -15,8 +15,31 @@ bool IsTrusted(const Morvo::Uri& address)
     return address.scheme == "https" || (address.scheme == "http" && isThisMachine);
 }
 
+/// When a file must be there, however steadily it drips and however often it has moved.
+class Deadline
+{
+public:
+    explicit Deadline(std::chrono::milliseconds time) : _time(time) {}
+
+    std::chrono::milliseconds TimeLeft() const
+    {
+        using namespace std::chrono;
+        const milliseconds left = ceil<milliseconds>(_begin + _time - steady_clock::now());
+        return _time.count() > 0 ? std::max(left, milliseconds(1)) : Morvo::HttpRequest::noTimeout;
+    }
+    void Check() const
+    {
+        if (_time.count() > 0 && std::chrono::steady_clock::now() > _begin + _time)
+            throw std::runtime_error("The server took too long");
+    }
+
+private:
+    const std::chrono::steady_clock::time_point _begin = std::chrono::steady_clock::now();
+    const std::chrono::milliseconds _time;
+};
+
 /// No token goes with these requests, so that they may follow to another host.
-Morvo::HttpResponse Ask(std::string& url, std::chrono::milliseconds time, const std::stop_token& stop)
+Morvo::HttpResponse Ask(std::string& url, const Deadline& deadline, const std::stop_token& stop)
 {
     for (int redirects = 0; redirects <= mostRedirects; ++redirects)
     {
@@ -27,7 +50,7 @@ Morvo::HttpResponse Ask(std::string& url, std::chrono::milliseconds time, const 
         request.method = "GET";
         request.url = url;
         request.streamsAnswer = true;
-        request.timeout = request.readWriteTimeout = time.count() > 0 ? time : Morvo::HttpRequest::noTimeout;
+        request.timeout = request.readWriteTimeout = deadline.TimeLeft();
         Morvo::HttpResponse answer = Morvo::SendOverNetwork(request, stop);
         const std::string location = answer.headers.Get("Location");
         const auto next = answer.status / 100 == 3 && !location.empty() ? address->Resolve(location) : std::nullopt;
@@ -38,7 +61,8 @@ Morvo::HttpResponse Ask(std::string& url, std::chrono::milliseconds time, const 
     throw std::runtime_error("Too many redirects");
 }
 
-std::string ReadBody(Morvo::Stream& body, std::size_t limit, const std::function<void(std::size_t)>& arrived)
+std::string ReadBody(Morvo::Stream& body, std::size_t limit, const Deadline& deadline,
+                     const std::function<void(std::size_t)>& arrived)
 {
     std::string text;
     Morvo::CopyStream(body,
@@ -46,6 +70,7 @@ std::string ReadBody(Morvo::Stream& body, std::size_t limit, const std::function
                       {
                           if (text.size() + piece.size() > limit)
                               throw std::runtime_error("The file is larger than it may be");
+                          deadline.Check();
                           text += piece;
                           if (arrived)
                               arrived(piece.size());
@@ -61,8 +86,9 @@ WebResponse ContentHost::Get(const std::string& url, const Limits& limits, std::
     response.RequestURL = response.FinalURL = url;
     try
     {
-        const Morvo::HttpResponse answer = Ask(response.FinalURL, limits.time, stop);
-        response.Text = answer.bodyStream ? ReadBody(*answer.bodyStream, limits.bytes, arrived) : answer.body;
+        const Deadline deadline(limits.time);
+        const Morvo::HttpResponse answer = Ask(response.FinalURL, deadline, stop);
+        response.Text = answer.bodyStream ? ReadBody(*answer.bodyStream, limits.bytes, deadline, arrived) : answer.body;
         response.Status = answer.status; // half an answer is none
         if (answer.status >= 400)
             response.Error = fmt::format("The server answered {}", answer.status);

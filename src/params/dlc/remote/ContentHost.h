@@ -12,7 +12,7 @@ public:
     struct Limits
     {
         std::size_t bytes = 4u << 20;
-        std::chrono::milliseconds time{4'000}; // the loading screen waits for three of these; 0: no limit
+        std::chrono::milliseconds time{4'000}; // for the whole file; the start waits for three of these. 0: none
     };
 
     /// Follows redirects. Only this machine is believed without https, since a catalog decides what is loaded.

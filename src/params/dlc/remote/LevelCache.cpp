@@ -1,17 +1,19 @@
 #include "params/dlc/remote/LevelCache.h"
 
-#include <algorithm>
 #include <mutex>
 
-bool LevelCache::Has(const ContentCatalog::Level& level) const
+std::optional<std::vector<std::string>> LevelCache::Read(const ContentCatalog::Level& level) const
 {
     const Files::Path folder = FolderOf(level);
-    return std::ranges::all_of(level.files,
-                               [&](const ContentCatalog::File& file)
-                               {
-                                   const auto bytes = Files::Read(folder / file.path, file.size);
-                                   return bytes && file.Is(*bytes);
-                               });
+    std::vector<std::string> contents;
+    for (const ContentCatalog::File& file : level.files)
+    {
+        auto bytes = Files::Read(folder / file.path, file.size);
+        if (!bytes || !file.Is(*bytes))
+            return std::nullopt;
+        contents.push_back(std::move(*bytes));
+    }
+    return contents;
 }
 
 void LevelCache::Store(const ContentCatalog::Level& level, const std::vector<std::string>& contents) const

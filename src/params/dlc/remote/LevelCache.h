@@ -13,8 +13,8 @@ public:
     {
         return _folder / level.reference / level.Version();
     }
-    /// This version, and every file as the catalog says.
-    bool Has(const ContentCatalog::Level& level) const;
+    /// None unless this version is there, and every file as the catalog says.
+    std::optional<std::vector<std::string>> Read(const ContentCatalog::Level& level) const;
     /// `contents` stand beside the level's files. Older versions go when this one is there.
     void Store(const ContentCatalog::Level& level, const std::vector<std::string>& contents) const;
 

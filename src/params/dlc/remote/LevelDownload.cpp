@@ -4,16 +4,14 @@
 #include "engine/core/CallThreads.h"
 #include "engine/core/Task.h"
 #include "params/dlc/remote/ContentHost.h"
+#include "params/dlc/remote/LevelRules.h"
 
 namespace
 {
 /// It takes as long as it takes: who waits for it gives up when nothing arrives.
-Files::Path Bring(const ContentCatalog::Level& level, const std::vector<std::string>& addresses,
-                  const LevelCache& cache, std::atomic<std::size_t>& arrived, const std::stop_token& stop)
+std::vector<std::string> FetchFiles(const ContentCatalog::Level& level, const std::vector<std::string>& addresses,
+                                    std::atomic<std::size_t>& arrived, const std::stop_token& stop)
 {
-    level.RequireHarmless();
-    if (cache.Has(level))
-        return cache.FolderOf(level);
     std::vector<std::string> contents;
     for (std::size_t i = 0; i < level.files.size(); ++i)
     {
@@ -23,7 +21,20 @@ Files::Path Bring(const ContentCatalog::Level& level, const std::vector<std::str
         if (!file.Is(contents.back()))
             throw std::runtime_error(file.path + " is not the file that the catalog names");
     }
-    cache.Store(level, contents);
+    return contents;
+}
+
+Files::Path Bring(const ContentCatalog::Level& level, const std::vector<std::string>& addresses,
+                  const LevelCache& cache, const LevelRules& rules, std::atomic<std::size_t>& arrived,
+                  const std::stop_token& stop)
+{
+    level.RequireHarmless();
+    const auto kept = cache.Read(level);
+    const std::vector<std::string> contents = kept ? *kept : FetchFiles(level, addresses, arrived, stop);
+    for (const std::string& text : contents)
+        rules.Check(text, level);
+    if (!kept)
+        cache.Store(level, contents);
     return cache.FolderOf(level);
 }
 }
@@ -34,8 +45,9 @@ std::shared_ptr<SceneDownload> LevelDownload::Start(const ContentCatalog::Level&
     const auto download = std::make_shared<LevelDownload>();
     download->_size = level.Size();
     const Task<Files::Path> folder;
-    CallThreads::Run(download->_stop.get_token(), [=, arrived = download->_arrived](std::stop_token stop)
-                     { folder.Run([&] { return Bring(level, addresses, cache, *arrived, stop); }); });
+    CallThreads::Run(download->_stop.get_token(),
+                     [=, rules = LevelRules::Read(), arrived = download->_arrived](std::stop_token stop)
+                     { folder.Run([&] { return Bring(level, addresses, cache, rules, *arrived, stop); }); });
     folder.Then(
         [wanted = std::weak_ptr(download)](const Task<Files::Path>& done)
         {

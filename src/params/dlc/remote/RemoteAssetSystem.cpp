@@ -11,12 +11,14 @@ namespace
 // The number is that of the format.
 constexpr const char* catalogFile = "catalog_1.json";
 constexpr const char* hashFile = "catalog_1.hash";
+constexpr std::chrono::seconds timeForCatalog{15};
 
 /// The hash is written last: until then the next start sees that there is something to fetch.
 ContentCatalog FetchCatalog(const std::string& address, const std::string& hashAddress, const Files::Path& cache,
                             const std::stop_token& stop)
 {
-    const std::string hash = ContentHost::Fetch(hashAddress, {}, stop), text = ContentHost::Fetch(address, {}, stop);
+    const std::string hash = ContentHost::Fetch(hashAddress, {}, stop);
+    const std::string text = ContentHost::Fetch(address, {.time = timeForCatalog}, stop);
     if (ContentCatalog::HashOf(text) != hash)
         throw std::runtime_error("The catalog is not the one that its hash file names");
     ContentCatalog catalog = ContentCatalog::Parse(text);

@@ -1,16 +1,16 @@
-#include "frame/save/SavedLevel.h"
+#include "frame/save/LoadedLevel.h"
 
 #include "engine/core/Types.h"
 #include "frame/save/ItemData.h"
 
-void SavedLevel::ItemChanged(std::int64_t instanceID)
+void LoadedLevel::ItemChanged(std::int64_t instanceID)
 {
     Dirty = true;
     _texts.erase(instanceID);
     _changed.push_back(instanceID);
 }
 
-void SavedLevel::ForgetTexts()
+void LoadedLevel::ForgetTexts()
 {
     _texts.clear();
     _changed.clear();
@@ -18,7 +18,7 @@ void SavedLevel::ForgetTexts()
         _changed.push_back(id);
 }
 
-void SavedLevel::WriteDownSomeItems()
+void LoadedLevel::WriteDownSomeItems()
 {
     for (int i = 0; i < 20 && !_changed.empty(); ++i)
     {
@@ -29,7 +29,7 @@ void SavedLevel::WriteDownSomeItems()
     }
 }
 
-const std::shared_ptr<const std::string>& SavedLevel::TextOf(std::int64_t instanceID, const ItemData& item)
+const std::shared_ptr<const std::string>& LoadedLevel::TextOf(std::int64_t instanceID, const ItemData& item)
 {
     auto& text = _texts[instanceID];
     if (!text)
@@ -41,7 +41,7 @@ const std::shared_ptr<const std::string>& SavedLevel::TextOf(std::int64_t instan
     return text;
 }
 
-SaveText SavedLevel::Text()
+SaveText LoadedLevel::Text()
 {
     LevelData frame;
     frame.savedGameDataVersion = Data->savedGameDataVersion;

@@ -6,7 +6,7 @@
 #include <unordered_map>
 
 /// The record of a level, and the text of each item in it that has not changed since it was written down.
-class SavedLevel
+class LoadedLevel
 {
 public:
     std::shared_ptr<LevelData> Data;
