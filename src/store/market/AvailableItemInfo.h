@@ -2,6 +2,8 @@
 
 #include "store/MarketCategory.h"
 
+#include <optional>
+
 /// One offer of the day. The game state keeps it; the names are its keys.
 struct AvailableItemInfo
 {
@@ -28,6 +30,8 @@ struct AvailableItemInfo
     Terms GetCost() const;
     Purchasing::StoreCost Cost() const { return GetCost().price; }
     void UpdateFromAnother(const AvailableItemInfo& other);
+    /// No item has an offer of its own for a video; the video popup makes its own.
+    static std::optional<AvailableItemInfo> AdItemInfo(const Purchasing::MarketCategoryItem&) { return {}; }
 
     DESCRIBE(AvailableItemInfo, (), (categoryName, itemName, amountRemaining, costsGems, costsAd, nextOneIsFree))
 };
