@@ -24,5 +24,6 @@ bool DummyTouchBlockingMenu::ShouldWorldBeTouchable()
 
 void DummyTouchBlockingMenu::UpdateBlocking()
 {
-    Group().interactable = Group().blocksTouches = !ShouldWorldBeTouchable();
+    UiGroup& group = EnsureCanvasGroupExists();
+    group.interactable = group.blocksTouches = !ShouldWorldBeTouchable();
 }

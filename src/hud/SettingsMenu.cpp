@@ -26,10 +26,6 @@ void SettingsMenu::OnCreated()
     userIDText->SetText(account ? account->UserID(false).value_or("") : "");
     versionText->SetText(fmt::format("v{} [{}]", FENWOBLE_VERSION, GitUtil::GitHash().substr(0, shortHash)));
     contentVersionText->SetText(ContentVersion());
-    // Content that came with the game has no version of its own, and a player no use for its stage.
-    const IDLCManager* content = AppInterface::DLCManager.Get().get();
-    contentVersionText->Object().SetActive(content && content->CurrentConfig() &&
-                                           !content->CurrentConfig()->Version().empty());
 
     muteButton->SetWithoutNotice(AppInterface::SoundManager && AppInterface::SoundManager->IsMuted());
     ShowNotificationsState();

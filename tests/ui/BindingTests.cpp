@@ -1,11 +1,14 @@
 #include "engine/Engine.h"
 #include "engine/content/TemplateReader.h"
+#include "engine/core/TypeUtil.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiCanvas.h"
 #include "ui/binding/GenericView.h"
 #include "ui/binding/ObservableObjectBase.h"
+#include "ui/binding/lists/DelayedPopulatingListView.h"
 #include "ui/binding/lists/ListView.h"
 
 #include <gtest/gtest.h>
@@ -227,4 +230,99 @@ TEST_F(BindingTest, RecordsPlainListsAndTimeSpansAreShown)
     menu->price.coins = 0;
     menu->RaisePropertyChanged("price");
     EXPECT_EQ(Text(*window.FindChild("Price")), "0 True");
+}
+
+TEST_F(BindingTest, AnAuthorIsToldWhatCanBeBound)
+{
+    using enum TypeUtil::BindingFlags;
+    const auto names = [](const TypeUtil::Members& members)
+    {
+        std::string all;
+        for (const Member* member : members)
+            all += fmt::format("{} ", member->name);
+        return all;
+    };
+    const TypeInfo& view = *TypeUtil::GetType("GenericView");
+    EXPECT_EQ(names(TypeUtil::GetAllFields(TypeInfo::Of<Dish>(), Instance)), "name servings isReady ");
+    EXPECT_EQ(names(TypeUtil::GetAllFields(TypeInfo::Of<Dish>(), Static)), "");
+    EXPECT_EQ(names(TypeUtil::GetAllProperties(TypeInfo::Of<Price>(), Instance)), "IsFree Text ");
+    EXPECT_TRUE(TypeUtil::GetProperty(view, "ManualTarget", Instance, true)); // of its base
+    EXPECT_TRUE(TypeUtil::GetProperty(view, "ValueIsNotNull", Instance));
+    EXPECT_FALSE(TypeUtil::GetProperty(view, "ValueIsNotNull", Instance, true));
+
+    const auto types = TypeUtil::AllTypes();
+    const auto place = [&](const TypeInfo& type) { return std::ranges::find(types, &type) - types.begin(); };
+    EXPECT_LT(place(TypeInfo::Of<Dish>()), place(TypeInfo::Of<Menu>()));
+    EXPECT_LT(place(TypeInfo::Of<Menu>()), place(*TypeUtil::GetType("AnimatedUVs"))); // which has no namespace
+
+    try
+    {
+        Make("Tests/Wrong", R"({ "components": [ { "BoolView": { "inProperty": "parent Dish.isRedy" } } ] })");
+        ADD_FAILURE();
+    }
+    catch (const JsonError& mistake)
+    {
+        EXPECT_NE(std::string(mistake.what()).find("name servings isReady"), std::string::npos) << mistake.what();
+    }
+}
+
+TEST_F(BindingTest, PicturesAndRowsFollowNumbersAndFlags)
+{
+    Make("Tests/Plate", R"({ "components": [ { "GenericView": { "property": "manual WholeNumber" } } ], "children": {
+        "Number": { "components": [ "Label", { "TextView": { "properties": [ "parent WholeNumber.value" ] } } ] } } })");
+    SceneObject& window = Show(R"({ "components": [ { "GenericView": { "property": "manual Dish" } } ], "children": {
+        "Size": { "components": [ "Image", { "SpriteSelectView": { "property": "parent Dish.servings", "sprites": ["🥄", "🥣", "🍲"] } } ] },
+        "Lid": { "components": [ { "Image": { "sprite": "🍅" } }, { "SpriteSwapView": { "property": "parent Dish.isReady", "disabledSprite": "Lock" } } ] },
+        "Plates": { "components": [ { "RepeatedListView": { "property": "parent Dish.servings", "viewPrefab": "@Tests/Plate" } } ] } } })");
+    const auto dish = std::make_shared<Dish>();
+    window.Find<GenericView>()->SetManualTarget(ObjectRef(dish));
+    const struct
+    {
+        int servings;
+        bool isReady;
+        const char *size, *lid, *plates;
+    } cases[] = {{1, false, "🥣", "Lock", "0"}, {4, true, "🍲", "🍅", "0123"}, {-3, false, "🥄", "Lock", ""}};
+    for (const auto& [servings, isReady, size, lid, plates] : cases)
+    {
+        SCOPED_TRACE(servings);
+        dish->servings = servings;
+        dish->isReady = isReady;
+        dish->RaisePropertyChanged();
+        Engine::Step(0.1f);
+        Engine::Step(0.1f);
+        EXPECT_EQ(window.FindChild("Size")->Find<Image>()->sprite.name, size);
+        EXPECT_EQ(window.FindChild("Lid")->Find<Image>()->sprite.name, lid);
+        std::string numbers;
+        for (const SceneObject* plate : window.FindChild("Plates")->Children())
+            numbers += Text(*plate);
+        EXPECT_EQ(numbers, plates);
+    }
+}
+
+TEST_F(BindingTest, ARevealingListPutsSpacersOnlyBetweenItsEntries)
+{
+    Make("Tests/Entry", R"({ "components": [ { "GenericView": { "property": "manual Dish" } } ] })");
+    Make("Tests/Spacer", "{}");
+    SceneObject& window = Show(R"({ "components": [ { "GenericView": { "property": "manual Menu" } } ], "children": {
+        "List": { "components": [ { "DelayedPopulatingListView": { "listProperty": "parent Menu.dishes",
+                                    "viewPrefab": "@Tests/Entry", "spacerPrefab": "@Tests/Spacer" } } ] } } })");
+    const auto menu = std::make_shared<Menu>();
+    menu->dishes = {std::make_shared<Dish>("Soup"), std::make_shared<Dish>("Pie")};
+    window.Find<GenericView>()->SetManualTarget(ObjectRef(menu));
+    SceneObject& list = *window.FindChild("List");
+    bool hasEnded = false;
+    list.Find<DelayedPopulatingListView>()->onEnd.Raised.Add(static_cast<Referable*>(&list), [&] { hasEnded = true; });
+
+    std::vector<std::string> seen;
+    for (int frame = 0; frame < 40 && !hasEnded; ++frame)
+    {
+        Engine::Step(0.1f);
+        std::string row;
+        for (const SceneObject* child : list.Children())
+            row += child->Find<GenericView>() ? "o" : "-";
+        if (seen.empty() || seen.back() != row)
+            seen.push_back(row);
+    }
+    EXPECT_EQ(seen, (std::vector<std::string>{"", "o", "o-", "o-o"}));
+    EXPECT_TRUE(hasEnded);
 }

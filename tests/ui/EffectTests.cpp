@@ -60,6 +60,62 @@ TEST_F(SmallEffects, ThingsFollowTheCamera)
     EXPECT_EQ(scene.FindChild("Eye/Second")->Find<Camera>()->orthographicSize, 9);
 }
 
+TEST_F(SmallEffects, EachIsWhereItShouldBeAfterItsTime)
+{
+    using Measure = float (*)(const SceneObject&);
+    const Measure scale = [](const SceneObject& object) { return object.LocalScale().x; };
+    const Measure place = [](const SceneObject& object) { return object.Position().x; };
+    const Measure alpha = [](const SceneObject& object) { return object.Find<Picture>()->tint.a; };
+    const Measure width = [](const SceneObject& object) { return object.Find<Picture>()->squash.x; };
+    const Measure spin = [](const SceneObject& object) { return object.Find<Picture>()->spin; };
+    const Measure flow = [](const SceneObject& object) { return object.Find<Picture>()->part.offset.y; };
+    const struct
+    {
+        const char* effect;
+        float seconds;
+        Measure measure;
+        float wanted;
+    } cases[] = {{R"("SpawnSceneObjectScale")", 0.85f, scale, 1.2f},
+                 {R"("SpawnSceneObjectScale")", 2, scale, 1},
+                 {R"({ "PulseSceneObjectScale": { "scaleFactor": 2 } })", 0.5f, scale, 2},
+                 {R"({ "PulseSceneObjectScale": { "scaleFactor": 2 } })", 1.02f, scale, 1},
+                 {R"({ "PinataAnimation": { "targetPosition": [1, 0, 0] } })", 0.25f, place, 0.5f},
+                 {R"({ "PinataAnimation": { "targetPosition": [1, 0, 0] } })", 1, place, 1},
+                 {R"({ "FadeOverTime": { "fadeTime": 0 } })", 0.75f, alpha, 0.25f},
+                 {R"({ "ConstantRotation": { "speed": 60 } })", 1, width, 0.5f},
+                 {R"({ "RotateGlowScript": { "speed": 2 } })", 1, spin, 2},
+                 {R"("AnimatedUVs")", 1, flow, 0.5f}};
+    for (const auto& [effect, seconds, measure, wanted] : cases)
+    {
+        const SceneObject& object = Make(fmt::format(R"({{ "components": [ "Picture", {} ] }})", effect).c_str());
+        for (float time = 0; time < seconds; time += 0.005f)
+            Engine::Step(0.005f);
+        EXPECT_NEAR(measure(object), wanted, 0.05f) << effect << " after " << seconds;
+    }
+}
+
+TEST_F(SmallEffects, WhatIsShortLivedGoesInTime)
+{
+    const std::pair<const char*, bool> cases[] = {
+        {R"({ "DieAfterTime": { "lifetime": 1 } })", true},
+        {R"({ "DestroySelfAfterSeconds": { "lifetime": 1 } })", true},
+        {R"("Image", { "ImageAnimation": { "sprites": ["Coin", "Lock"], "destroyOnEnd": true } })", true},
+        {R"({ "PinataAnimation": { "targetPosition": [9, 0, 0], "holdTime": 1 } },
+            { "DestroyAfterReachingLocation": { "targetPosition": [9, 0, 0] } })",
+         true},
+        {R"("DestroyAfterReachingLocation")", false}};
+    for (const auto& [effects, goes] : cases)
+    {
+        const Ref<SceneObject> object = &Make(fmt::format(R"({{ "components": [ {} ] }})", effects).c_str());
+        for (int frame = 1; frame <= 14; ++frame)
+        {
+            Engine::Step(0.1f);
+            EXPECT_TRUE(object || frame > 9) << effects;
+        }
+        EXPECT_EQ(!object, goes) << effects;
+    }
+}
+
 TEST_F(SmallEffects, AMapIconHidesWhileItIsInside)
 {
     const SceneObject& map = Make(R"({ "children": {

@@ -50,14 +50,14 @@ Task<DoActionsResponse> MorvoQuillstoneClient::DoActionsAsync(DoActionsRequest r
     return InvokeAsync(doActions, std::move(request), stop);
 }
 
-DoActionsResponse MorvoQuillstoneClient::AdminDoActions(const AdminDoActionsRequest& request,
-                                                        std::stop_token stop) const
+AdminDoActionsResponse MorvoQuillstoneClient::AdminDoActions(const AdminDoActionsRequest& request,
+                                                             std::stop_token stop) const
 {
     return Invoke(adminDoActions, request, stop);
 }
 
-Task<DoActionsResponse> MorvoQuillstoneClient::AdminDoActionsAsync(AdminDoActionsRequest request,
-                                                                   std::stop_token stop) const
+Task<AdminDoActionsResponse> MorvoQuillstoneClient::AdminDoActionsAsync(AdminDoActionsRequest request,
+                                                                        std::stop_token stop) const
 {
     return InvokeAsync(adminDoActions, std::move(request), stop);
 }

@@ -44,6 +44,8 @@ struct DoActionsResponse : MorvoWebServiceResponse
     DESCRIBE(DoActionsResponse, (), (results))
 };
 
+using AdminDoActionsResponse = DoActionsResponse;
+
 struct UploadModuleRequest
 {
     std::optional<std::string> content;
@@ -106,11 +108,11 @@ public:
     MorvoQuillstoneClient(std::string serverVersion, std::string appId);
 
     DoActionsResponse DoActions(const DoActionsRequest& request, std::stop_token stop = {}) const;
-    DoActionsResponse AdminDoActions(const AdminDoActionsRequest& request, std::stop_token stop = {}) const;
+    AdminDoActionsResponse AdminDoActions(const AdminDoActionsRequest& request, std::stop_token stop = {}) const;
     UploadModuleResponse UploadModule(const UploadModuleRequest& request, std::stop_token stop = {}) const;
 
     Task<DoActionsResponse> DoActionsAsync(DoActionsRequest request, std::stop_token stop = {}) const;
-    Task<DoActionsResponse> AdminDoActionsAsync(AdminDoActionsRequest request, std::stop_token stop = {}) const;
+    Task<AdminDoActionsResponse> AdminDoActionsAsync(AdminDoActionsRequest request, std::stop_token stop = {}) const;
     Task<UploadModuleResponse> UploadModuleAsync(UploadModuleRequest request, std::stop_token stop = {}) const;
 };
 }

@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/StateRecord.h"
+#include "engine/core/TypeUtil.h"
 
 #include <boost/algorithm/string/predicate.hpp>
 #include <cmath>
@@ -71,6 +72,14 @@ const TypeInfo* TypeInfo::Find(std::string_view fullName)
 {
     const auto found = ByName().find(fullName);
     return found == ByName().end() ? nullptr : &Complete(found->first, found->second);
+}
+
+std::vector<std::string_view> RegisteredTypeNames()
+{
+    std::vector<std::string_view> names;
+    for (const auto& [fullName, entry] : ByName())
+        names.push_back(fullName);
+    return names;
 }
 
 const TypeInfo* TypeInfo::FindAnywhere(std::string_view name)

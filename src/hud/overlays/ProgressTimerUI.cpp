@@ -11,6 +11,7 @@
 #include "store/ads/GormRewardedAds.h"
 #include "store/payment/PaymentWindow.h"
 #include "ui/SoundManager.h"
+#include "ui/binding/LocalizationManager.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/Show.h"
@@ -37,6 +38,7 @@ void ProgressTimerUI::Populate(IProgressSource* progressSource, BaseItemScript* 
                                const std::string& uniqueNamePrefix, const Sprite& overrideIcon)
 {
     _progressSource = progressSource;
+    LocalizationManager::TextsChanged.Add(this, [this] { _written.reset(); });
     UpdateUIWithItem(displayedItem, overrideIcon);
     if (!uniqueNamePrefix.empty())
         MakeKnownAs(Object(), uniqueNamePrefix + "ProgressTimer");
@@ -83,11 +85,7 @@ void ProgressTimerUI::UpdateUIWithTime()
 {
     const TimeSpan remaining = _progressSource->TimeRemaining();
     _completed = _progressSource->IsCompleted();
-    if (timerLabel)
-    {
-        timerLabel->SetText(StringUtils::ToHMSString(remaining));
-        Show(timerLabel, remaining > TimeSpan());
-    }
+    Show(timerLabel, remaining > TimeSpan());
     if (radialTimer)
     {
         const double total = _progressSource->TotalTime().TotalSeconds();
@@ -102,13 +100,22 @@ void ProgressTimerUI::UpdateUIWithTime()
     Show(expediteText, canExpedite);
     Show(expediteButton, canExpedite && !_completed && (isFree || !showButtonOnlyIfFree));
     if (canExpedite)
-    {
         Show(oldExpediteButton, !_completed && !isFree);
-        if (expediteText)
-            expediteText->SetText(
-                StringExtensions::GetLocalizedString(isFree ? kLocalizationKey_Free : kLocalizationKey_Harvest_Now));
-    }
-    if (const int uses = _progressSource->UsesRemaining(); uses >= 0 && limitLabel)
+
+    const double seconds = remaining.TotalSeconds();
+    const Written now{std::floor(seconds), std::ceil(seconds), isFree, _progressSource->UsesRemaining()};
+    if (std::exchange(_written, now) != now)
+        WriteTexts(remaining, isFree, now.uses);
+}
+
+void ProgressTimerUI::WriteTexts(TimeSpan remaining, bool isFree, int uses)
+{
+    if (timerLabel)
+        timerLabel->SetText(StringUtils::ToHMSString(remaining));
+    if (expediteText)
+        expediteText->SetText(
+            StringExtensions::GetLocalizedString(isFree ? kLocalizationKey_Free : kLocalizationKey_Harvest_Now));
+    if (uses >= 0 && limitLabel)
         limitLabel->SetText(StringExtensions::GetLocalizedString(kLocalizationKey_Limited_Label, uses));
 }
 

@@ -47,11 +47,23 @@ protected:
     void OnLateFrame() override;
 
 private:
+    /// What the texts were made of. They change once a second, not in each frame.
+    struct Written
+    {
+        double fullSeconds, begunSeconds;
+        bool isFree;
+        int uses;
+
+        bool operator==(const Written&) const = default;
+    };
+
     void UpdateUIWithTime();
+    void WriteTexts(TimeSpan remaining, bool isFree, int uses);
     bool IsFree() const;
 
     Ref<IProgressSource> _progressSource;
     Ref<BaseItemScript> _displayedItem;
     Sprite _overrideIcon;
     bool _completed = false;
+    std::optional<Written> _written;
 };

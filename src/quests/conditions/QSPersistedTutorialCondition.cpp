@@ -22,8 +22,13 @@ std::string QSPersistedTutorialCondition::ConditionType() const
 int QSPersistedTutorialCondition::Amount() const
 {
     if (!std::exchange(_isLoaded, true) && !UpdateLatestState())
-        Send("InitializeTutorialConditionAction", Json::object());
+        ExecuteInitializeTutorialConditionDoAction();
     return _amount;
+}
+
+void QSPersistedTutorialCondition::ExecuteInitializeTutorialConditionDoAction() const
+{
+    Send("InitializeTutorialConditionAction", Json::object());
 }
 
 void QSPersistedTutorialCondition::ExecuteIncrementAmountDoAction(int amount)

@@ -25,6 +25,7 @@ protected:
 
 private:
     std::string ConditionType() const;
+    void ExecuteInitializeTutorialConditionDoAction() const;
     void Send(const char* action, Json more) const;
     bool UpdateLatestState() const;
 

@@ -1,7 +1,25 @@
 #include "ui/binding/PropertyRef.h"
 
+#include "engine/core/TypeUtil.h"
 #include "engine/scene/SceneObject.h"
 #include "ui/binding/GenericView.h"
+
+namespace
+{
+TypeUtil::BindingFlags FlagsOf(PropertyRef::TargetMode mode)
+{
+    return mode == PropertyRef::TargetMode::Static ? TypeUtil::BindingFlags::Static : TypeUtil::BindingFlags::Instance;
+}
+
+std::string BindableNames(const TypeInfo& type, TypeUtil::BindingFlags flags)
+{
+    std::string names;
+    for (const auto& members : {TypeUtil::GetAllFields(type, flags), TypeUtil::GetAllProperties(type, flags)})
+        for (const Member* member : members)
+            names += fmt::format(" {}", member->name);
+    return names;
+}
+}
 
 PropertyRef::PropertyRef(const TypeInfo& staticType, std::string_view memberName)
     : _targetMode(TargetMode::Static), _targetType(&staticType)
@@ -24,7 +42,7 @@ PropertyRef& PropertyRef::operator=(const PropertyRef& other)
 {
     if (this == &other)
         return *this;
-    SetSubscribed(false);
+    SetSubscribedToEvents(false);
     _targetMode = other._targetMode;
     _targetType = other._targetType;
     _member = other._member;
@@ -38,13 +56,13 @@ PropertyRef& PropertyRef::operator=(const PropertyRef& other)
 
 void PropertyRef::FindMember(std::string_view name)
 {
-    const bool isStatic = _targetMode == TargetMode::Static;
+    const auto flags = FlagsOf(_targetMode);
     _member = nullptr;
     if (!_targetType || name.empty())
         return;
-    _member = _targetType->FindMember(name, Member::Kind::Field, isStatic);
+    _member = TypeUtil::GetField(*_targetType, name, flags);
     if (!_member)
-        _member = _targetType->FindMember(name, Member::Kind::Property, isStatic);
+        _member = TypeUtil::GetProperty(*_targetType, name, flags);
 }
 
 void PropertyRef::Read(const Json& json, JsonReader& reader)
@@ -76,8 +94,8 @@ void PropertyRef::Read(const Json& json, JsonReader& reader)
         _targetType = TypeInfo::FindAnywhere(bound.substr(0, dot));
         FindMember(bound.substr(dot + 1));
         if (_targetType && !_member)
-            reader.Fail(
-                fmt::format("{} has no member '{}' that can be bound", _targetType->fullName, bound.substr(dot + 1)));
+            reader.Fail(fmt::format("{} has no member '{}' that can be bound; it has:{}", _targetType->fullName,
+                                    bound.substr(dot + 1), BindableNames(*_targetType, FlagsOf(_targetMode))));
     }
     if (!_targetType)
         reader.Fail(fmt::format("there is no type '{}'", bound));
@@ -157,10 +175,10 @@ GenericViewBase* PropertyRef::View() const
                     _viewReference = view;
                     break;
                 }
-    if (_isSubscribed && !_isSubscribing)
+    if (_subscribedToEvents && !_subscribedChanging)
     {
-        SetSubscribed(false);
-        SetSubscribed(true);
+        SetSubscribedToEvents(false);
+        SetSubscribedToEvents(true);
     }
     return _viewReference;
 }
@@ -189,7 +207,7 @@ void PropertyRef::SetManualTargetObject(const ObjectRef& target)
     if (target == _dynamicTargetObject)
         return;
     _dynamicTargetObject = target;
-    if (_isSubscribed && !_isSubscribing)
+    if (_subscribedToEvents && !_subscribedChanging)
         WatchTarget();
     _valueChanged.Raise();
 }
@@ -234,11 +252,11 @@ Subscription PropertyRef::AddValueChanged(std::function<void()> handler)
     return subscription;
 }
 
-void PropertyRef::SetSubscribed(bool subscribed) const
+void PropertyRef::SetSubscribedToEvents(bool subscribed) const
 {
-    if (subscribed == _isSubscribed)
+    if (subscribed == _subscribedToEvents)
         return;
-    _isSubscribed = subscribed;
+    _subscribedToEvents = subscribed;
     if (!subscribed)
     {
         _viewNotices.End();
@@ -246,16 +264,16 @@ void PropertyRef::SetSubscribed(bool subscribed) const
         return;
     }
     // The target first: finding it may find the view, or bring in the authored object.
-    _isSubscribing = true;
+    _subscribedChanging = true;
     WatchTarget();
-    _isSubscribing = false;
+    _subscribedChanging = false;
     if (_viewReference)
         _viewNotices = _viewReference->AddPropertyChanged(
             [this](IObservable&, const PropertyChangedEventArgs& notice)
             {
                 if (!notice.MatchesProperty("Value"))
                     return;
-                if (_isSubscribed && !_isSubscribing)
+                if (_subscribedToEvents && !_subscribedChanging)
                     WatchTarget();
                 _valueChanged.Raise();
             });

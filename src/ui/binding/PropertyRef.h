@@ -76,8 +76,8 @@ private:
     void FindMember(std::string_view name);
     bool Fits(const ObjectRef& object) const;
     GenericViewBase* View() const;
-    void UpdateSubscription() { SetSubscribed(_valueChanged.HasListeners()); }
-    void SetSubscribed(bool subscribed) const;
+    void UpdateSubscription() { SetSubscribedToEvents(_valueChanged.HasListeners()); }
+    void SetSubscribedToEvents(bool subscribed) const;
     void WatchTarget() const;
     std::string_view MemberName() const { return _member ? _member->name : std::string_view(); }
 
@@ -93,6 +93,6 @@ private:
     Event<> _valueChanged;
     std::shared_ptr<PropertyRef*> _self; // for subscriptions that may outlive this reference
     mutable Subscription _viewNotices, _targetNotices;
-    mutable bool _isSubscribed = false;
-    mutable bool _isSubscribing = false;
+    mutable bool _subscribedToEvents = false;
+    mutable bool _subscribedChanging = false;
 };

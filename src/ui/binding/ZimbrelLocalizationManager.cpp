@@ -94,5 +94,5 @@ std::string ZimbrelLocalizationManager::GetLocalizedString(const std::string& ke
     if (const auto filled = TextFormat::Fill(text, parameters))
         return *filled;
     Log::Error("The text '{}' can't be filled with {} values", text, parameters.size());
-    return TextFormat::Fill(key, parameters).value_or(key);
+    return TextFormat::Fill(key, parameters).value_or(text);
 }

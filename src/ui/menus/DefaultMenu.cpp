@@ -71,7 +71,7 @@ void DefaultMenu::CloseMenuWithSound()
 void DefaultMenu::MenuRemovedFromMenuManager(::MenuManager&)
 {
     Dim(false);
-    if (Group().alpha > 0)
+    if (EnsureCanvasGroupExists().alpha > 0)
         UiPicture::FadeOut(Object());
     StopRoutines();
 }
@@ -109,7 +109,8 @@ void DefaultMenu::SetMenuToBeVisible(bool visible)
 void DefaultMenu::SetMenuInteractability(bool interactable)
 {
     _areTouchesEnabled = interactable;
-    Group().interactable = Group().blocksTouches = interactable;
+    UiGroup& group = EnsureCanvasGroupExists();
+    group.interactable = group.blocksTouches = interactable;
 }
 
 bool DefaultMenu::HandleAndroidBackNavigation()
@@ -121,7 +122,7 @@ bool DefaultMenu::HandleAndroidBackNavigation()
     return backButtonAction != BackButtonAction::None;
 }
 
-UiGroup& DefaultMenu::Group()
+UiGroup& DefaultMenu::EnsureCanvasGroupExists()
 {
     if (!_group)
         _group = &UiGroup::Of(Object());
@@ -130,11 +131,12 @@ UiGroup& DefaultMenu::Group()
 
 void DefaultMenu::ShowView()
 {
-    Group().alpha = 1;
-    Group().interactable = Group().blocksTouches = _areTouchesEnabled;
+    UiGroup& group = EnsureCanvasGroupExists();
+    group.alpha = 1;
+    group.interactable = group.blocksTouches = _areTouchesEnabled;
 }
 
 void DefaultMenu::HideView()
 {
-    Group().Show(false);
+    EnsureCanvasGroupExists().Show(false);
 }

@@ -57,7 +57,7 @@ public:
 
 protected:
     /// Fades, disables and hides the whole window; added when its template has none.
-    UiGroup& Group();
+    UiGroup& EnsureCanvasGroupExists();
     virtual void ShowView();
     virtual void HideView();
 

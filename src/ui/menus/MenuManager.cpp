@@ -97,7 +97,7 @@ bool MenuManager::WillBeInStack(const IMenu* menu) const
     bool isStacked = IsMenuInStack(menu);
     for (const MenuOperation& operation : _queue)
         if (operation.menu == menu)
-            isStacked = !operation.isRemoval;
+            isStacked = operation.action == MenuPendingAddingToStack;
     return isStacked;
 }
 
@@ -146,7 +146,7 @@ void MenuManager::AddMenuToStack(IMenu& menu)
 {
     menu.SetMenuManager(this); // also while it waits, so that it can be closed again
     if (_isModifying)
-        _queue.push_back({&menu});
+        _queue.push_back({&menu, MenuPendingAddingToStack});
     else
         Push(menu);
 }
@@ -197,7 +197,7 @@ void MenuManager::RemoveMenuFromStack(IMenu* menu, bool destroy)
         Log::Error("Destroyed or already removed {} sent to RemoveMenuFromStack in {}", NameOf(menu), type);
     if (_isModifying)
     {
-        _queue.push_back({menu, true, destroy});
+        _queue.push_back({menu, MenuPendingRemovalFromStack, destroy});
         return;
     }
     for (std::size_t place = _stack.size(); place-- > 0;)
@@ -240,7 +240,7 @@ void MenuManager::ProcessQueue()
     _queue.pop_front();
     if (!operation.menu)
         ProcessQueue(); // it was destroyed meanwhile
-    else if (operation.isRemoval)
+    else if (operation.action == MenuPendingRemovalFromStack)
         RemoveMenuFromStack(operation.menu, operation.destroy);
     else
         Push(*operation.menu);

@@ -67,10 +67,16 @@ private:
         bool isVisible = false;
         bool isInteractable = false;
     };
+    enum class MenuOperationAction
+    {
+        MenuPendingAddingToStack,
+        MenuPendingRemovalFromStack
+    };
+    using enum MenuOperationAction;
     struct MenuOperation
     {
         Ref<IMenu> menu;
-        bool isRemoval = false;
+        MenuOperationAction action;
         bool destroy = false;
     };
 

@@ -22,10 +22,10 @@ void ScrollingLabelPanel::OnCreated()
 {
     _canvasGroup = &UiGroup::Of(Object());
     if (button)
-        button->onClick.Raised.Add(this, &ScrollingLabelPanel::OnClick);
+        button->onClick.Raised.Add(this, &ScrollingLabelPanel::Button_OnClick);
 }
 
-void ScrollingLabelPanel::OnClick()
+void ScrollingLabelPanel::Button_OnClick()
 {
     if (_buttonAction)
         _buttonAction();

@@ -38,7 +38,7 @@ private:
     struct Drift;
 
     void OnCreated() override;
-    void OnClick();
+    void Button_OnClick();
     Routine Play(bool shouldFadeOut);
     Routine FadeAway(Drift drift);
     void Place(const Drift& drift);

@@ -52,7 +52,7 @@ float SwipeRect::Position() const
     return content->Object().LocalPosition().x;
 }
 
-void SwipeRect::SetPosition(float position)
+void SwipeRect::SetContentAnchoredPosition(float position)
 {
     const glm::vec3& place = content->Object().LocalPosition();
     if (position != place.x)
@@ -128,7 +128,7 @@ void SwipeRect::OnDrag(const PointerEvent& event)
     float position = _contentStart + (event.position.x - _dragStart) / View().Object().Scale().x;
     if (const float beyond = CalculateOffset(position - Position(), false); beyond != 0)
         position += beyond - RubberDelta(beyond, ViewBounds().Length());
-    SetPosition(position);
+    SetContentAnchoredPosition(position);
 }
 
 // ---- On its own
@@ -159,7 +159,7 @@ void SwipeRect::OnLateFrame()
         _velocity = inertia ? _velocity * std::pow(decelerationRate, seconds) : 0;
         if (std::abs(_velocity) < 1)
             StopMovement();
-        SetPosition(Position() + _velocity * seconds);
+        SetContentAnchoredPosition(Position() + _velocity * seconds);
     }
     _previousPosition = Position();
     if (const glm::vec2 now = NormalizedPosition(); now != _told)
@@ -182,5 +182,5 @@ void SwipeRect::Settle(float target, float seconds)
     }
     if (std::abs(_velocity) < 1)
         StopMovement();
-    SetPosition(next);
+    SetContentAnchoredPosition(next);
 }

@@ -58,7 +58,7 @@ private:
     Range ViewBounds(int axis = 0) const;
     Range ContentBounds(int axis = 0) const;
     float Position() const;
-    void SetPosition(float position);
+    void SetContentAnchoredPosition(float position);
     void Settle(float target, float seconds);
 
     int _numSteps = 5;

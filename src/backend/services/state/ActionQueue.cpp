@@ -163,7 +163,7 @@ JsonData ActionQueue::SendRequestNow(const PendingAction& action, std::stop_toke
     {
         try
         {
-            const auto client = CurrentClient();
+            const auto client = UpdateQSClient();
             if (!client)
                 continue;
             if (client->Config().userId != QSConfigs::ConvertToActualUserId(action.Source))
@@ -195,7 +195,7 @@ JsonData ActionQueue::SendRequestNow(const PendingAction& action, std::stop_toke
 }
 
 /// None while the player is not logged in.
-std::shared_ptr<const Quillstone::MorvoQuillstoneClient> ActionQueue::CurrentClient()
+std::shared_ptr<const Quillstone::MorvoQuillstoneClient> ActionQueue::UpdateQSClient()
 {
     const MorvoConfigs identity = MorvoConfigs::Current();
     if (!QSConfigs::HasActualUserId() || QSConfigs::UserId() != identity.userId || identity.authToken.empty())

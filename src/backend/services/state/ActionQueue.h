@@ -55,7 +55,7 @@ private:
     void SendOrdered(std::stop_token stop);
     void Send(const Sending& sending, std::stop_token stop);
     JsonData SendRequestNow(const PendingAction& action, std::stop_token stop);
-    std::shared_ptr<const Quillstone::MorvoQuillstoneClient> CurrentClient();
+    std::shared_ptr<const Quillstone::MorvoQuillstoneClient> UpdateQSClient();
     void HandlePush(const Message& message);
     void GiveUpWaiting();
 

@@ -65,12 +65,7 @@ void DataManager::Start(const ScriptLoader& scripts)
         SynchronizationManager::Start([this](const std::string& action) { return DoActionAsync(action); });
 
     QSRuntime::Client client;
-    client.queueAction = [this](const std::string& action, const JsValue::Text& inputs, const std::string& source)
-    {
-        RunAsync(action, Json::parse(inputs.value_or("[{}]")), source)
-            .Then([](const Task<JsonData>& ended)
-                  { Guarded("An action of the scripts failed", [&] { ended.Result(); }); });
-    };
+    client.queueAction = std::bind_front(&DataManager::SendActionLater, this);
     client.getModel =
         [models = _synchronizationManager](const std::string& model, const std::string& id, const std::string& sk)
     { return models->GetModelForScripts(model, id, sk); };
@@ -120,10 +115,17 @@ JsonData DataManager::DoAction(const std::string& action, const Json& input)
 Task<JsonData> DataManager::DoActionAsync(const std::string& action, const Json& input)
 {
     Require(!action.empty());
-    return RunAsync(action, Json::array({Argument(input)}), QSConfigs::UserId());
+    return SendActionAsync(action, Json::array({Argument(input)}), QSConfigs::UserId());
 }
 
-Task<JsonData> DataManager::RunAsync(const std::string& action, const Json& inputs, const std::string& source)
+void DataManager::SendActionLater(const std::string& action, const std::optional<std::string>& inputs,
+                                  const std::string& source)
+{
+    SendActionAsync(action, Json::parse(inputs.value_or("[{}]")), source)
+        .Then([](const Task<JsonData>& ended) { Guarded("An action of the scripts failed", [&] { ended.Result(); }); });
+}
+
+Task<JsonData> DataManager::SendActionAsync(const std::string& action, const Json& inputs, const std::string& source)
 {
     const Task<JsonData> task;
     CallThreads::Run({},
@@ -152,7 +154,7 @@ void DataManager::DoAction(const std::string& action, const Json& input, int bat
     _callbackQueue->Flush();
 }
 
-const DataManager::Address& DataManager::GetModelAddress(const std::string& model, const Json& key)
+const DataManager::Address& DataManager::GetModelKey(const std::string& model, const Json& key)
 {
     const std::string keyText = key.dump();
     if (const auto known = _addresses.find({model, keyText}); known != _addresses.end())
@@ -166,7 +168,7 @@ JsonData DataManager::GetModel(const std::string& model, const Json& key)
     Require(!model.empty());
     if (_disposed)
         return {};
-    const auto& [id, sk] = GetModelAddress(model, KeyOrDefault(key));
+    const auto& [id, sk] = GetModelKey(model, KeyOrDefault(key));
     return _synchronizationManager->GetModel(model, id, sk);
 }
 
@@ -176,7 +178,7 @@ JsonData DataManager::AddDataObserver(IDataObserver* observer, const std::string
     if (_disposed)
         return {};
     const Json fullKey = KeyOrDefault(key);
-    const auto& [id, sk] = GetModelAddress(model, fullKey);
+    const auto& [id, sk] = GetModelKey(model, fullKey);
     const std::string topic = ModelUpdateMessage::GetTopicName(model, id, sk);
 
     std::erase_if(_observations, [](const auto& known) { return !known->observer; });
@@ -208,7 +210,7 @@ void DataManager::RemoveDataObserver(IDataObserver* observer, const std::string&
     Require(observer && !model.empty());
     if (_disposed)
         return;
-    const auto& [id, sk] = GetModelAddress(model, KeyOrDefault(key));
+    const auto& [id, sk] = GetModelKey(model, KeyOrDefault(key));
     const std::string topic = ModelUpdateMessage::GetTopicName(model, id, sk);
     std::erase_if(_observations,
                   [&](const auto& known) { return known->observer.Get() == observer && known->topic == topic; });
@@ -241,7 +243,7 @@ void DataManager::InitializeGameState()
 
 void DataManager::BeginAnew(const std::string& model, const Json& key)
 {
-    const auto& [id, sk] = GetModelAddress(model, KeyOrDefault(key));
+    const auto& [id, sk] = GetModelKey(model, KeyOrDefault(key));
     _synchronizationManager->SetAside(model, id, sk);
     InitializeGameState();
 }

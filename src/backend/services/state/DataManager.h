@@ -78,8 +78,11 @@ private:
     struct Observation;
 
     void Start(const ScriptLoader& scripts);
-    const Address& GetModelAddress(const std::string& model, const Json& key);
-    Task<JsonData> RunAsync(const std::string& action, const Json& inputs, const std::string& source);
+    const Address& GetModelKey(const std::string& model, const Json& key);
+    /// What the scripts ask for while they run. `inputs` is a JSON list.
+    void SendActionLater(const std::string& action, const std::optional<std::string>& inputs,
+                         const std::string& source);
+    Task<JsonData> SendActionAsync(const std::string& action, const Json& inputs, const std::string& source);
 
     bool _disposed = false;
     std::shared_ptr<ActionQueue> _actionQueue;

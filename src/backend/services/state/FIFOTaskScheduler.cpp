@@ -22,7 +22,7 @@ void FIFOTaskScheduler::Dispose()
         item(true);
 }
 
-void FIFOTaskScheduler::Queue(Item item)
+void FIFOTaskScheduler::QueueTask(Item item)
 {
     {
         std::scoped_lock guard(_lock);

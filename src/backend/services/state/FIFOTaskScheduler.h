@@ -25,7 +25,7 @@ public:
         if (std::this_thread::get_id() == _thread.get_id())
             return work();
         Task<std::conditional_t<std::is_void_v<Result>, Nothing, Result>> task;
-        Queue([&work, task](bool isCancelled) { isCancelled ? void(task.Cancel()) : task.Run(work); });
+        QueueTask([&work, task](bool isCancelled) { isCancelled ? void(task.Cancel()) : task.Run(work); });
         if constexpr (std::is_void_v<Result>)
             task.Result();
         else
@@ -40,7 +40,7 @@ public:
 private:
     using Item = std::function<void(bool isCancelled)>;
 
-    void Queue(Item item);
+    void QueueTask(Item item);
     /// Waits for it; none at the end.
     Item Next();
     void Process();

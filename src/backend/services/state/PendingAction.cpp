@@ -23,7 +23,7 @@ std::mutex momentLock;
 Moment lastMoment;
 
 /// Later than all before it, also when the clock was set back. The index keeps to the four digits that sort as text.
-Moment NextMoment()
+Moment UpdatedActionIndex()
 {
     std::scoped_lock guard(momentLock);
     const std::int64_t now = (DateTime::UtcNow().ticks - DateTime::FromEpoch(0).ticks) / ticksPerMillisecond;
@@ -37,7 +37,7 @@ Moment NextMoment()
 
 PendingAction::PendingAction(std::string action, const Json& inputs, std::string source)
 {
-    const auto [epoch, index] = NextMoment();
+    const auto [epoch, index] = UpdatedActionIndex();
     *this = PendingAction(std::move(action), inputs, std::move(source), QSConfigs::Version.Value(), epoch, index);
 }
 

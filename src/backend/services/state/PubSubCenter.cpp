@@ -23,7 +23,7 @@ std::mutex lock;
 std::unordered_map<std::string, std::vector<TopicSubscription>> subscriptionsByTopic;
 
 /// Under the lock.
-std::vector<TopicSubscription>* RecordsOf(const std::string& topic)
+std::vector<TopicSubscription>* GetRecords(const std::string& topic)
 {
     const auto found = subscriptionsByTopic.find(topic);
     if (found == subscriptionsByTopic.end())
@@ -58,7 +58,7 @@ void PubSubCenter::Subscribe(const std::shared_ptr<const void>& subscriber, cons
         subscription.publisher = publisher;
 
     std::scoped_lock guard(lock);
-    const auto* records = RecordsOf(topic);
+    const auto* records = GetRecords(topic);
     const auto isSame = [&](const TopicSubscription& s) { return s.address == subscriber.get(); };
     if (!records || std::none_of(records->begin(), records->end(), isSame))
         subscriptionsByTopic[topic].push_back(std::move(subscription));
@@ -74,7 +74,7 @@ void PubSubCenter::Unsubscribe(const void* subscriber)
 void PubSubCenter::Unsubscribe(const void* subscriber, const std::string& topic)
 {
     std::scoped_lock guard(lock);
-    if (auto* records = RecordsOf(topic))
+    if (auto* records = GetRecords(topic))
         std::erase_if(*records, [&](const TopicSubscription& s) { return s.address == subscriber; });
 }
 
@@ -83,7 +83,7 @@ void PubSubCenter::Publish(const Message& message)
     std::vector<TopicSubscription> listeners;
     {
         std::scoped_lock guard(lock);
-        if (const auto* records = RecordsOf(message.topic))
+        if (const auto* records = GetRecords(message.topic))
             listeners = *records;
     }
     for (const TopicSubscription& listener : listeners)
