@@ -11,6 +11,7 @@
 #include "frame/levels/SceneManifest.h"
 #include "hud/DummyTouchBlockingMenu.h"
 #include "ui/menus/UIManager.h"
+#include "world/GameLevel.h"
 #include "world/travel/SceneTransitionManager.h"
 
 #include <cstdio>
@@ -92,23 +93,26 @@ double WaitForTheTown(DrivenGame& game)
 double MemoryAfterSeeingEverything(DrivenGame& game)
 {
     game.Wait(3);
-    const auto& levels = SceneManifest::Instance().entries;
-    for (auto level = levels.rbegin(); level != levels.rend(); ++level)
+    const auto visit = [&](const Ref<SceneManifestEntry>& level)
     {
         Gallery::CloseWindows(game);
-        AppInterface::SceneTransitionManager->GoToGameLevel(**level, false);
+        if (GameLevel::Current->LevelIdentifier() == level->LevelIdentifier())
+            return;
+        AppInterface::SceneTransitionManager->GoToGameLevel(*level, false);
         game.Wait(5);
-    }
+    };
+    const auto& levels = SceneManifest::Instance().entries;
+    std::ranges::for_each(levels, visit);
     for (const Gallery::Row& row : Gallery::Rows())
         try
         {
             if (row.isForDevelopers)
                 continue;
+            visit(levels.front());
             if (row.prepare)
                 row.prepare(game);
             row.open(game);
             game.Wait(1);
-            Gallery::CloseWindows(game);
         }
         catch (const std::exception& failure) // rows are written for a new town
         {
@@ -118,7 +122,7 @@ double MemoryAfterSeeingEverything(DrivenGame& game)
     return double(MemoryUse::Now().total);
 }
 
-/// Over an hour, of play, after ten minutes in which the usual things have been seen once.
+/// Over an hour of play, after ten minutes in which the usual things have been seen once.
 double MemoryGrowth(DrivenGame& game)
 {
     game.Wait(3);

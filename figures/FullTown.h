@@ -23,8 +23,12 @@ public:
             cloud->Object().SetActive(false);
         }
         const char* const kinds[] = {"Tomato", "Twig", "Nest", "Pebble", "Egg", "Spoon", "Coin", "FlowerPot"};
-        for (std::size_t i = 0; Ground().ItemInstances().size() < 1300; ++i)
-            Ground().AddItem(ItemFactory::GetPrefabBaseItemByName(kinds[i % std::size(kinds)])->uniqueId);
+        std::vector<BaseItemScript*> added;
+        while (BaseItemScript* item = Ground().AddItem(
+                   ItemFactory::GetPrefabBaseItemByName(kinds[added.size() % std::size(kinds)])->uniqueId))
+            added.push_back(item);
+        for (std::size_t i = 1; i <= cellsToMoveIn; ++i)
+            Ground().RemoveItem(*added.at(added.size() - i));
         _game.Wait(1);
     }
 
@@ -49,5 +53,7 @@ public:
     }
 
 private:
+    static constexpr std::size_t cellsToMoveIn = 30;
+
     DrivenGame _game;
 };

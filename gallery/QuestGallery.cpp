@@ -25,7 +25,7 @@ void TakeThreeQuests(DrivenGame& game)
 {
     const std::pair<const char*, int> quests[] = {{"MarketDay", 99}, {"HensAndWheat", 2}, {"GreenFingers", 2}};
     for (const auto& [name, step] : quests)
-        AppInterface::QuestManager->SpawnQuest(name)->SkipToStep(step);
+        Ref<Quests::Quest>(AppInterface::QuestManager->SpawnQuest(name))->SkipToStep(step);
     Gallery::CloseWindows(game);
 }
 
@@ -35,7 +35,8 @@ void LayTheLongTable(DrivenGame& game)
         cloud->DestroySelf();
     game.Wait(3);
     for (const char* broken : {"BrokenBandstand", "BrokenTable"})
-        LevelItems::First(ItemFactory::GetPrefabBaseItemByName(broken))->Find<Repairable>()->BeginRepair();
+        if (BaseItemScript* item = LevelItems::First(ItemFactory::GetPrefabBaseItemByName(broken)))
+            item->Find<Repairable>()->BeginRepair();
     Instantiate(Content::Template("Story/Feast"), ObjectUniqueName::GetObject("FeastTable"));
     game.Wait(3);
 }
