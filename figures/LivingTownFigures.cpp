@@ -11,6 +11,7 @@
 #include "progression/events/TimedEventManager.h"
 #include "progression/pets/PetManager.h"
 #include "progression/pets/PetParams.h"
+#include "quests/Quest.h"
 #include "quests/QuestManager.h"
 #include "ui/menus/UIManager.h"
 
@@ -29,8 +30,8 @@ public:
         floor.spawnDelay = 0.2f;
         for (const char* pet : {"Cat", "Dog", "Rabbit", "Duck", "Hedgehog", "Owl"})
             AppInterface::PetManager->AddPet(*Kind(pet).Find<PetParams>());
-        for (const char* quest : {"OpenTheStall", "HensAndWheat", "GreenFingers"})
-            AppInterface::QuestManager->SpawnQuest(quest);
+        for (const char* quest : {"GreenFingers", "HensAndWheat", "OpenTheStall"})
+            AppInterface::QuestManager->SpawnQuest(quest)->SkipToStep(1); // past what is said at its start
         AppInterface::TimedEventManager->Unlock();
         for (int x = 19; x < 25; ++x)
             Cook({x, 17});
@@ -42,6 +43,7 @@ public:
             AppInterface::QuestManager->CurrentQuests().size() < 3 ||
             Scene::FindAll<IdleCustomers::IdleCustomerInstance>().size() < 10)
             throw std::logic_error("The town has not come to life.");
+        Game().Play("look FoodTruck\nwait 1"); // between those who stroll and those who cook
     }
 
 private:

@@ -1,6 +1,7 @@
 #include "engine/draw/SpriteArt.h"
 
 #include "engine/content/Content.h"
+#include "engine/core/Log.h"
 #include "engine/core/Types.h"
 
 #include <pango/pangocairo.h>
@@ -95,6 +96,8 @@ const Art& ArtOf(const Sprite& sprite)
         return known->second;
     if (const auto other = otherNames.find(sprite.name); other != otherNames.end())
         return ArtOf(other->second);
+    if (!SpriteArt::Exists(sprite))
+        Log::Error("There is no picture \"{}\": it is no emoji, and content/Pictures doesn't draw it", sprite.name);
     const Drawings& drawings = Content::Asset<Drawings>("Pictures/Drawings");
     const auto* shapes = drawings.ShapesOf(sprite.name);
     const auto emoji = drawings.emoji.find(sprite.name);
