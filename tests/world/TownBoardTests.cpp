@@ -180,9 +180,12 @@ TEST_F(TownBoard, OnlyATapThatMeansItPaysForFog)
 {
     Purse().DebugAddGold(100);
     const int gold = Purse().goldAmount(), energy = AppInterface::EnergyManager->CurrentEnergy();
-    LookAndTap({21, 0, 32});                                                    // far from the herb garden's price
-    LookAndTap(Place("Cabin", {21, 26}).GetPosition() + glm::vec3(0, 0.8f, 0)); // a roof before that price
+    LookAndTap({21, 0, 32}); // far from the herb garden's price
     EXPECT_EQ(AppInterface::EnergyManager->CurrentEnergy(), energy);
+    BaseItemScript& cabin = Place("Cabin", {27, 22});
+    LookAndTap(cabin.GetPosition() + glm::vec3(0, 0.8f, 0)); // its roof rises into the market corner
+    EXPECT_EQ(GameLevel::Current->SelectedItem, &cabin);
+    ASSERT_FALSE(AppInterface::UIManager->AnyNonOverlayWindowOpen());
     LookAndTap(GameLevel::Current->overflowBubble->Object().Position() + glm::vec3(0, 0.9f, 0));
     EXPECT_FALSE(CameraManager::instance->NotificationAt(Input::Pointer())); // it is empty
 
@@ -191,6 +194,21 @@ TEST_F(TownBoard, OnlyATapThatMeansItPaysForFog)
     game->Play("tap Pay\nwait 0.5");
     EXPECT_EQ(Purse().goldAmount(), gold - 40);
     EXPECT_TRUE(GameLevel::Current->Ground->IsPositionInteractable({28, 20}));
+}
+
+TEST_F(TownBoard, WhoKeepsClickingOnAnEmptyGreenhousePaysNoGem)
+{
+    const int gems = Purse().gemsAmount();
+    Place("Greenhouse", {23, 22});
+    game->Wait(1);
+    for (int clicks = 0; clicks < 5 && !AppInterface::UIManager->AnyNonOverlayWindowOpen(); ++clicks)
+        game->Play("tap Greenhouse\nwait 0.15");
+    for (int clicks = 0; clicks < 5; ++clicks) // the button has come up under the pointer
+        game->Play("tap Pay\nwait 0.15");
+    EXPECT_EQ(Purse().gemsAmount(), gems);
+
+    game->Play("wait 0.5\ntap Pay\nwait 0.5");
+    EXPECT_LT(Purse().gemsAmount(), gems);
 }
 
 TEST_F(TownBoard, ABonusIsOfferedOnceItIsUnlockedAndWhileThereAreFew)

@@ -15,6 +15,7 @@ void Button::OnCreated()
 void Button::OnEnabled()
 {
     Object().Rect()->_button = this;
+    _calmAt = Clock::realTime + double(secondsOfCalm);
 }
 
 void Button::OnDisabled()
@@ -37,11 +38,20 @@ void Button::Click()
 
 void Button::OnPointerDown(const PointerEvent&)
 {
-    if (!CanBePressed())
+    _isStray = secondsOfCalm > 0 && Clock::realTime < _calmAt;
+    if (_isStray)
+        _calmAt = Clock::realTime + double(secondsOfCalm);
+    if (_isStray || !CanBePressed())
         return;
     _isPressed = true;
     if (_sunk == 0)
         Run(SinkAndRise());
+}
+
+void Button::OnPointerClick(const PointerEvent&)
+{
+    if (!_isStray)
+        Click();
 }
 
 /// In real time: windows work while the game stands still.

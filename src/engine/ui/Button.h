@@ -11,6 +11,8 @@ class Button : public Component, public PointerClickHandler
 public:
     bool interactable = true;
     Color disabledColor{1, 1, 1, 0.45f}; // tints everything below while it can't be pressed
+    /// For a button that spends: who was still clicking on what lay here before it came must first pause this long.
+    float secondsOfCalm = 0;
     Hook onClick;
 
     void Click(); // as if it were pressed, when it can be
@@ -18,7 +20,7 @@ public:
 
     Color Tint() const { return interactable ? Color() : disabledColor; }
 
-    DESCRIBE(Button, (Component), (interactable, disabledColor, onClick, Click, SetInteractable))
+    DESCRIBE(Button, (Component), (interactable, disabledColor, secondsOfCalm, onClick, Click, SetInteractable))
 
 private:
     void OnCreated() override;
@@ -26,12 +28,14 @@ private:
     void OnDisabled() override;
     void OnPointerDown(const PointerEvent&) override;
     void OnPointerUp(const PointerEvent&) override { _isPressed = false; }
-    void OnPointerClick(const PointerEvent&) override { Click(); }
+    void OnPointerClick(const PointerEvent&) override;
 
     bool CanBePressed() const;
     Routine SinkAndRise();
     void SetSunk(float sunk);
 
+    double _calmAt = 0;
+    bool _isStray = false; // the last press came before that
     bool _isPressed = false;
     float _sunk = 0; // from 0 to 1
 };
