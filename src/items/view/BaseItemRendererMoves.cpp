@@ -144,7 +144,8 @@ Routine BaseItemRendererScript::Glide(glm::vec3 from, glm::vec3 to, float time, 
     std::optional<Walking> walking(std::in_place, *this);
     if (faceDirection)
         SetModelRotation(Yaw(to - from));
-    const float hop = faceDirection ? 0 : hopHeight * glm::distance(from, to);
+    const bool hops = !faceDirection && BaseItem()->isDraggable; // a truck keeps its wheels on the road
+    const float hop = hops ? hopHeight * glm::distance(from, to) : 0;
     if (from == to)
         time = 0;
     for (float passed = 0; passed < time; passed += Clock::fixedStep)

@@ -120,8 +120,9 @@ void NPCTrader::ShowRewardItems(const std::shared_ptr<TradePay>& pay)
     const BaseItemScript* first = pay->FirstItem();
     if (!first)
         return;
+    constexpr glm::vec3 aboveThePay(0, 0.9f, 0); // whose labels follow at once
     if (pay->IsRare())
-        AppInterface::UIManager->SpawnRareRewardLabel(Object().Position());
+        AppInterface::UIManager->SpawnRareRewardLabel(Object().Position() + aboveThePay);
     const auto drop = [self = Ref(this), pay](const glm::vec3& from)
     {
         if (!self) // who leaves has paid

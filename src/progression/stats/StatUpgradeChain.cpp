@@ -12,16 +12,16 @@ using namespace Stats;
 
 void StatUpgradeChain::Initialize()
 {
-    FollowLevel();
+    BackingStat_ValueChanged();
     if (std::exchange(_subscribed, true))
         return;
     if (backingStat)
-        backingStat->AddValueChanged(this, &StatUpgradeChain::FollowLevel);
+        backingStat->AddValueChanged(this, &StatUpgradeChain::BackingStat_ValueChanged);
     for (const auto& modifier : upgradedModifiers)
         _modifiers.push_back(std::make_shared<ChainUpgradedModifier>(modifier));
 }
 
-void StatUpgradeChain::FollowLevel()
+void StatUpgradeChain::BackingStat_ValueChanged()
 {
     if (!backingStat)
         return;

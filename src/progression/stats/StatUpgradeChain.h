@@ -41,7 +41,7 @@ public:
               IsMaxLevel, CanAffordUpgrade, Modifiers, DoUpgrade))
 
 private:
-    void FollowLevel();
+    void BackingStat_ValueChanged();
 
     bool _subscribed = false;
     std::vector<std::shared_ptr<ChainUpgradedModifier>> _modifiers;

@@ -34,7 +34,8 @@ void DailyOrderMenu::UpdateUI()
     {
         DailyOrderRecipe& card = Instantiate(*orderTemplate, orderPanel);
         card.UpdateWithOrder(orders[i]);
-        card.OrderCompleted.Add(this, [this, i](const DailyOrderRecipe& done) { OrderCompleted(done, i); });
+        card.OrderCompleted.Add(this,
+                                [this, i](const DailyOrderRecipe& done) { DailyOrderRecipe_OrderCompleted(done, i); });
     }
 }
 
@@ -53,7 +54,7 @@ void DailyOrderMenu::ShowProgress() const
         progressPanel->SetValue(float(_board->CompletedOrderCount()));
 }
 
-void DailyOrderMenu::OrderCompleted(const DailyOrderRecipe& card, std::size_t order)
+void DailyOrderMenu::DailyOrderRecipe_OrderCompleted(const DailyOrderRecipe& card, std::size_t order)
 {
     // The board gives the bonus at once, so that closing the window can't lose it. It only shows itself later.
     if (const BaseItemScript* bonus = _board->CompleteOrder(order))

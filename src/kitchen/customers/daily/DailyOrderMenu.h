@@ -25,7 +25,7 @@ public:
 private:
     void OnFrame() override;
     void UpdateUI();
-    void OrderCompleted(const DailyOrderRecipe& card, std::size_t order);
+    void DailyOrderRecipe_OrderCompleted(const DailyOrderRecipe& card, std::size_t order);
     void ShowProgress() const;
 
     Ref<DailyOrderScript> _board;
