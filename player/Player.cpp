@@ -13,6 +13,7 @@ namespace
 constexpr int movesOfASitting = 450;
 constexpr int mostTurnsForAStep = 900;
 constexpr double longestWaitAtTheScreen = 180;
+constexpr double secondsOfPottering = 8 * 60; // when the story has nothing more for today
 
 int StepsTaken()
 {
@@ -30,21 +31,28 @@ void Player::PlayThrough(const std::string& quest)
     int sittingEnds = mouse.Moves() + movesOfASitting, steps = StepsTaken(), turns = 0;
     while (!AppInterface::QuestManager || !AppInterface::QuestManager->WasCollected(quest))
     {
-        if (Move())
-            _waitingFor = 0;
-        else
-            Wait();
-
+        TakeTurn();
         turns = std::exchange(steps, StepsTaken()) == StepsTaken() ? turns + 1 : 0;
         if (turns > mostTurnsForAStep)
             throw std::runtime_error("The player is stuck: " + Whereabouts());
-        if (mouse.Moves() > sittingEnds)
+        if (const bool isLate = SecondsAtTheScreen() > _bedtime; isLate || mouse.Moves() > sittingEnds)
         {
-            QuitAndReturn();
-            sittingEnds += movesOfASitting;
+            isLate ? Sleep() : QuitAndReturn();
+            sittingEnds = mouse.Moves() + movesOfASitting;
         }
     }
     mouse.Rest(3); // the reward is on its way
+}
+
+void Player::TakeTurn()
+{
+    const double begin = SecondsAtTheScreen();
+    if (Move())
+        _waitingFor = 0;
+    else
+        Wait();
+    for (const auto means : {Purchasing::CostType::Gold, Purchasing::CostType::Energy})
+        secondsShortOf[means] += _supplies.IsSavingUp(means) ? SecondsAtTheScreen() - begin : 0;
 }
 
 bool Player::Move()
@@ -83,12 +91,30 @@ void Player::Wait()
     longestWait = std::max(longestWait, _waitingFor += seconds);
 }
 
-void Player::QuitAndReturn()
+void Player::CallItADaySoon()
+{
+    _bedtime = std::min(_bedtime, SecondsAtTheScreen() + secondsOfPottering);
+}
+
+void Player::Sleep()
+{
+    QuitAndReturn(TimeSpan::FromMinutes(24 * 60));
+    ++nights;
+    _waitingFor = 0;
+    _bedtime = SecondsAtTheScreen() + secondsOfAnEvening;
+}
+
+void Player::QuitAndReturn(TimeSpan away)
 {
     _fetching.reset();
     _followedHints.clear();
-    _game.Restart();
+    _game.Restart(away);
     mouse.Rest(3);
+}
+
+void Player::Did(const std::string& deed)
+{
+    deeds.insert(fmt::format("{} on day {}", deed, DateTime::UtcNow().ToEpoch() / (24 * 60 * 60)));
 }
 
 bool Player::IsTimeFor(const std::string& errand, double minutes)

@@ -9,6 +9,7 @@
 #include <map>
 #include <optional>
 
+class Consumable;
 class SceneManifestEntry;
 class TapToClear;
 class TutorialCondition;
@@ -20,8 +21,9 @@ class Quest;
 /// Somebody who plays the story with the mouse, knowing only what the game shows: hands, quest steps, prices, wishes
 /// and where things come from. They spend no gems and no money, and watch no video.
 ///
-/// What they make of windows and hands is in PlayerGuided.cpp, of a quest's steps in PlayerTasks.cpp, and what they do
-/// meanwhile in PlayerChores.cpp. Each function there makes a move or a few, and is false when it had none to make.
+/// What they make of windows and hands is in PlayerGuided.cpp, of a quest's steps in PlayerTasks.cpp, of prices in
+/// PlayerMeans.cpp, and what they do meanwhile in PlayerChores.cpp. Each function there makes a move or a few, and is
+/// false when it had none to make.
 class Player
 {
 public:
@@ -46,18 +48,28 @@ public:
     bool FollowTheGame();
     /// False when one stays.
     bool LeaveAllWindows();
-    void QuitAndReturn();
+    void QuitAndReturn(TimeSpan away = {});
     /// The level, the window and the step of each quest.
     static std::string Whereabouts();
 
     Mouse mouse;
     // With nothing at all to do. They are no part of the mouse's seconds.
     double secondsWaited = 0, longestWait = 0;
-    /// What they have done beside the story, and seen to work.
+    /// Played or waited, while a task cost more than they had.
+    std::map<Purchasing::CostType, double> secondsShortOf;
+    int nights = 0;
+    /// What they have done beside the story, and seen to work: "draw on day 20455".
     std::set<std::string> deeds;
 
 private:
+    static constexpr double secondsOfAnEvening = 45 * 60;
+
+    double SecondsAtTheScreen() const { return mouse.SecondsPlayed() + secondsWaited; }
+    void TakeTurn();
     void Wait();
+    void CallItADaySoon();
+    void Sleep();
+    void Did(const std::string& deed);
     /// True once in so many minutes.
     bool IsTimeFor(const std::string& errand, double minutes);
 
@@ -70,7 +82,7 @@ private:
     bool WorkOn(Quests::Quest& quest);
     bool AskTheWay(const Quests::Quest& quest);
     bool Travel(const SceneManifestEntry* level); // none: home
-    bool Obtain(const Purchasing::StoreCost& price);
+    bool ClearAway(const Consumable& obstacle);
     bool ClearFog(TutorialCondition& task);
     bool Pay(const TapToClear& cloud);
     bool Repair(TutorialCondition& task);
@@ -80,18 +92,24 @@ private:
     bool Draw(TutorialCondition& task);
     bool Compete();
 
+    bool Obtain(const Purchasing::StoreCost& price);
+    bool OpenMarket(const std::string& tab);
+    void Buy(const std::string& pack);
+    bool BuyEnergy();
+    bool Shop();
+    bool TakeDailyGift();
+
     bool TakeWhatIsReady();
     bool KeepBusy();
     bool TakeDishes();
     bool Serve();
     bool CookForGuests();
-    bool Shop();
     bool FillDailyOrders();
     bool TakeDailyChest();
     bool OpenChests();
     bool ClaimDiscoveries();
     bool ClaimEventPrizes();
-    bool VisitPet();
+    bool FeedPet();
     bool Explore();
     bool Tidy();
 
@@ -102,6 +120,7 @@ private:
     std::map<std::string, DateTime> _errands;
     std::vector<std::pair<Ref<Referable>, int>> _followedHints;
     double _waitingFor = 0;
-    int _unguidedFor = 0; // seconds of the tutorial
-    int _puzzledFor = 0;  // looks at a window without a button
+    double _bedtime = secondsOfAnEvening; // at the screen
+    int _unguidedFor = 0;                 // seconds of the tutorial
+    int _puzzledFor = 0;                  // looks at a window without a button
 };

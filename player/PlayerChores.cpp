@@ -46,8 +46,8 @@ bool Player::TakeWhatIsReady()
 
 bool Player::KeepBusy()
 {
-    return Serve() || OpenChests() || CookForGuests() || FillDailyOrders() || ClaimEventPrizes() ||
-           (IsTimeFor("discoveries", 15) && ClaimDiscoveries()) || (IsTimeFor("pet", 20) && VisitPet()) || Explore() ||
+    return Serve() || OpenChests() || CookForGuests() || FillDailyOrders() || ClaimEventPrizes() || TakeDailyGift() ||
+           (IsTimeFor("discoveries", 15) && ClaimDiscoveries()) || (IsTimeFor("pet", 20) && FeedPet()) || Explore() ||
            Tidy();
 }
 
@@ -63,8 +63,10 @@ bool Player::TakeDishes()
 
 bool Player::Serve()
 {
+    if (_fetching && _fetching->costType == Purchasing::CostType::Items)
+        return false;
     for (const NPCTrader* guest : Guests())
-        if (guest->desiredItem->HasAnyStored() && !_supplies.IsReserved(*guest->desiredItem) && !_fetching)
+        if (guest->desiredItem->HasAnyStored() && !_supplies.IsReserved(*guest->desiredItem))
             return mouse.Tap(*guest->BaseItem());
     return false;
 }
@@ -79,16 +81,6 @@ bool Player::CookForGuests()
             outcome == Outcome::Moved || (outcome == Outcome::NoSource && Shop()))
             return true;
     return false;
-}
-
-/// For what grows nowhere in town yet.
-bool Player::Shop()
-{
-    if (!IsTimeFor("shop", 20) || !mouse.Press("Right/Market") || !mouse.Press("GoodsTab"))
-        return false;
-    for (const char* pack : {"BuyMilkJugs", "BuyBerries"})
-        mouse.Press(pack);
-    return true;
 }
 
 bool Player::FillDailyOrders()
@@ -110,7 +102,7 @@ bool Player::FillDailyOrders()
             if (Sight::TopWindow() && board->CompletedOrderCount() == filled)
                 mouse.Press(*button);
         if (board->CompletedOrderCount() > filled)
-            deeds.insert("daily order");
+            Did("daily order");
         return true;
     }
     return false;
@@ -125,7 +117,7 @@ bool Player::TakeDailyChest()
     if (!chest || !daily.ReadyToCollect() || !IsTimeFor("chest", 1) || !mouse.Tap(*chest, chest->Object().Position()))
         return false;
     if (!daily.ReadyToCollect())
-        deeds.insert("daily chest");
+        Did("daily chest");
     return true;
 }
 
@@ -153,7 +145,7 @@ bool Player::ClaimDiscoveries()
             break;
     }
     if (AppInterface::CurrencyManager->goldAmount() > gold)
-        deeds.insert("discovery");
+        Did("discovery");
     return true;
 }
 
@@ -162,12 +154,13 @@ bool Player::ClaimEventPrizes()
     const Managers::TimedEventManager& events = *AppInterface::TimedEventManager;
     if (!events.Unlocked() || !events.HasUnclaimedRewards() || !IsTimeFor("event", 5) || !mouse.Press("Offers/Events"))
         return false;
-    if (mouse.Press("State/Claim") && events.IsRewardClaimed(0))
-        deeds.insert("event prize");
+    const int tier = events.FirstTierToClaim();
+    if (mouse.Press("State/Claim") && events.FirstTierToClaim() > tier)
+        Did("event prize");
     return true;
 }
 
-bool Player::VisitPet()
+bool Player::FeedPet()
 {
     const Ref<PetInstance> pet = GameLevel::Current->FindBelow<PetInstance>();
     if (!pet || !pet->ViewModel())
@@ -175,13 +168,13 @@ bool Player::VisitPet()
     const auto cat = pet->ViewModel();
     const auto foods = cat->FoodInfos();
     if (std::ranges::none_of(foods, [](const PetFoodInfo& food) { return food.FoodItem->HasAnyStored(); }))
-        _supplies.Stock(*foods.back().FoodItem, 1);
+        return _supplies.Stock(*foods.back().FoodItem, 1) == Outcome::Moved;
     for (int taps = 0; taps < 4 && pet && !Sight::TopWindow(); ++taps) // the first takes its gift
         if (!mouse.Press("Card/Feed"))
             mouse.Tap(*pet, pet->Object().Position());
     const auto fed = std::pair(cat->Level(), cat->Food());
     if (mouse.Press("Give") && fed != std::pair(cat->Level(), cat->Food()))
-        deeds.insert("feed a pet");
+        Did("feed a pet");
     return true;
 }
 
@@ -194,9 +187,10 @@ bool Player::Explore()
     {
         Purchasing::StoreCost withRest = cloud->costToClear;
         const bool isEnergy = withRest.costType == Purchasing::CostType::Energy;
-        withRest.currencyCost += isEnergy ? 2 * energyKeptForQuests : goldKeptForQuests;
+        withRest.currencyCost += isEnergy ? energyKeptForQuests : goldKeptForQuests;
         if ((isEnergy || withRest.costType == Purchasing::CostType::Gold) && withRest.CanAfford() &&
-            cloud->IsEnabled() && !cloud->IsCleared() && cloud->PreReqsMet() && IsTimeFor("explore", 10))
+            !_supplies.IsSavingUp(withRest.costType) && cloud->IsEnabled() && !cloud->IsCleared() &&
+            cloud->PreReqsMet() && IsTimeFor("explore", 10))
             return Pay(*cloud);
     }
     return false;

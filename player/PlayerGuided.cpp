@@ -33,13 +33,13 @@ bool Player::ReadDialog()
     return false;
 }
 
-/// Takes what is given and what it points at, says no to questions, and closes it.
+/// Takes what is given and what it points at, says no to questions and offers, and closes it.
 bool Player::AnswerWindow()
 {
     if (!Sight::TopWindow())
         return false;
     const auto press = [this](const char* name) { return mouse.Press(name); };
-    if (FollowPointer() ||
+    if (FollowPointer() || (Sight::TopWindow()->Name() == "LastChanceQuestion" && press("Yes")) ||
         std::ranges::any_of(
             std::array{"Let's cook!", "Learn", "Got it!", "Done", "Continue", "Skip", "Confirm", "No", "Close"}, press))
         return _puzzledFor = 0, true;

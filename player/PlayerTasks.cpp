@@ -78,12 +78,14 @@ bool Player::WorkOn(Quests::Quest& quest)
         return producer && producer->Find<Harvestable>()->IsCompleted() && mouse.Tap(*producer);
     }
     if (kind == "ClearConsumablesCondition")
-        return task.ItemToFocus() && _supplies.Clear(*task.ItemToFocus()->Find<Consumable>());
+        return task.ItemToFocus() && ClearAway(*task.ItemToFocus()->Find<Consumable>());
     if (kind == "OpenWindowCondition" || kind == "PurchasePackCondition")
         return OpenWindow(quest, task);
     if (kind == "ClaimCompendiumItemCondition")
         return ClaimDiscoveries();
-    if (kind == "ClickDesignSlotCondition")
+    if (kind == "PetGrownCondition")
+        return FeedPet();
+    if (kind == "StatValueCondition")
         return Decorate();
     if (kind == "ClaimFreeGachaCondition")
         return Draw(task);
@@ -114,16 +116,10 @@ bool Player::Travel(const SceneManifestEntry* level)
     return true;
 }
 
-/// What can't be had here is fetched from home.
-bool Player::Obtain(const StoreCost& price)
+bool Player::ClearAway(const Consumable& obstacle)
 {
-    const Outcome outcome = price.costType == CostType::Items    ? _supplies.Stock(*price.itemCost, price.currencyCost)
-                            : price.costType == CostType::Energy ? Outcome::Waiting
-                                                                 : Outcome::NoSource;
-    if (outcome != Outcome::NoSource || Sight::IsHome())
-        return outcome == Outcome::Moved;
-    _fetching = StoreCost(price);
-    return Travel(nullptr);
+    const StoreCost price{CostType::Energy, obstacle.energyToConsume, {}, {}};
+    return price.CanAfford() ? _supplies.Clear(obstacle) : Obtain(price);
 }
 
 bool Player::ClearFog(TutorialCondition& task)
@@ -152,7 +148,11 @@ bool Player::Repair(TutorialCondition& task)
         return false;
     const Repairable& broken = *item->Find<Repairable>();
     if (broken.IsRepairing())
+    {
+        if (broken.TimeRemaining() > TimeSpan::FromMinutes(60))
+            CallItADaySoon();
         return broken.IsCompleted() && mouse.Tap(*item);
+    }
     const StoreCost price = broken.ActualRequiredItem()
                                 ? PriceOf(broken.ActualRequiredItem(), broken.ActualRequiredItemCount())
                                 : broken.repairCost;
@@ -176,7 +176,7 @@ bool Player::OpenWindow(const Quests::Quest& quest, TutorialCondition& task)
 {
     if (const BaseItemScript* item = LevelItems::First(task.ItemToFocus()))
         return mouse.Tap(*item);
-    return task.ShouldShowFindButton() ? IsTimeFor("find " + quest.Name(), 1) && AskTheWay(quest) : VisitPet();
+    return task.ShouldShowFindButton() && IsTimeFor("find " + quest.Name(), 1) && AskTheWay(quest);
 }
 
 bool Player::Decorate()
@@ -190,7 +190,7 @@ bool Player::Decorate()
             mouse.Tap(*marker->FindBelow<BaseItemTappableUI>(), place))
             break;
     if (mouse.Press("FountainCell") && AppInterface::EnergyManager->ActualMaxEnergy() > energy)
-        deeds.insert("decorate");
+        Did("decorate");
     return true;
 }
 
@@ -200,7 +200,7 @@ bool Player::Draw(TutorialCondition& task)
     if (!pedlar || !IsTimeFor("draw", 5) || !mouse.Tap(*pedlar))
         return false;
     if (const Ref<TutorialCondition> kept = &task; mouse.Press("Action/Free") && (!kept || kept->CheckConditions()))
-        deeds.insert("draw");
+        Did("draw");
     return true;
 }
 
@@ -225,6 +225,6 @@ bool Player::Compete()
         return true;
     mouse.Rest(60, 0.5f);
     if (mouse.Press("Serve it!") && AppInterface::CreativeCookingManager->CurrentCompetitionPoints() > 0)
-        deeds.insert("compete");
+        Did("compete");
     return true;
 }

@@ -162,6 +162,8 @@ bool Supplies::Clear(const Consumable& obstacle)
 {
     const Ref<BaseItemScript> item = obstacle.BaseItem();
     const bool showsPriceFirst = obstacle.energyToConsume > 0 && !item->IsSelected();
+    if (obstacle.energyToConsume > 0 && IsSavingUp(Purchasing::CostType::Energy))
+        return false;
     if (!obstacle.CanConsume() || !_mouse.Tap(*item))
         return false;
     if (showsPriceFirst && item && item->IsSelected())

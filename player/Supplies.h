@@ -1,5 +1,7 @@
 #pragma once
 
+#include "store/StoreCost.h"
+
 #include <cstdint>
 #include <glm/vec2.hpp>
 #include <set>
@@ -36,8 +38,11 @@ public:
 
     /// What the calls since `Forget` have asked for is kept from later ones, until the next `Forget`.
     void Reserve() { _reserved = _asked; }
-    void Forget() { _asked = _reserved = {}; }
+    void Forget() { _asked = _reserved = {}, _savingUp = {}; }
     bool IsReserved(const BaseItemScript& kind) const;
+    /// A task costs more gold or energy than there is: until the next `Forget` none goes to anything else.
+    void SaveUp(Purchasing::CostType means) { _savingUp.insert(means); }
+    bool IsSavingUp(Purchasing::CostType means) const { return _savingUp.contains(means); }
 
 private:
     bool MayUse(const BaseItemScript& kind);
@@ -46,5 +51,6 @@ private:
 
     Mouse& _mouse;
     std::set<int> _asked, _reserved;
+    std::set<Purchasing::CostType> _savingUp;
     std::set<std::int64_t> _outOfHand; // items that couldn't be picked up: others are merged in their place
 };

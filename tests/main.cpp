@@ -10,10 +10,16 @@ extern "C" const char* __lsan_default_suppressions()
 int main(int count, char** arguments)
 {
     testing::InitGoogleTest(&count, arguments);
-    const std::filesystem::path notThePlayers =
-        std::filesystem::temp_directory_path() / fmt::format("fenwoble-tests-{}", getpid());
-    setenv("XDG_DATA_HOME", notThePlayers.c_str(), true);
+
+    // Process numbers come round again: no test may find the town that a killed one has left, nor the player's own.
+    std::string ownFolder = std::filesystem::temp_directory_path() / "fenwoble-tests-XXXXXX";
+    if (!mkdtemp(ownFolder.data()))
+        return std::perror(ownFolder.c_str()), EXIT_FAILURE;
+    setenv("TMPDIR", ownFolder.c_str(), true);
+    setenv("XDG_DATA_HOME", (ownFolder + "/data").c_str(), true);
+
     const int result = RUN_ALL_TESTS();
-    std::filesystem::remove_all(notThePlayers);
+    std::error_code ignored;
+    std::filesystem::remove_all(ownFolder, ignored);
     return result;
 }

@@ -72,7 +72,10 @@ DrivenGame::DrivenGame(const Launch& launch, const std::string& scene)
     : _dataFolder(launch.dataFolder), _keepsData(!launch.dataFolder.empty()), _startedAt(firstMoment)
 {
     if (!_keepsData)
+    {
         _dataFolder = std::filesystem::temp_directory_path() / fmt::format("fenwoble-driven-{}", getpid());
+        std::filesystem::remove_all(_dataFolder); // of a process that had this number, and was killed
+    }
     if (const auto date = Files::Read(_dataFolder / dateFile))
         std::istringstream(*date) >> _startedAt.ticks;
     Files::SetDataFolder(_dataFolder);
@@ -111,9 +114,10 @@ void DrivenGame::End()
     _startedAt = now;
 }
 
-void DrivenGame::Restart()
+void DrivenGame::Restart(TimeSpan away)
 {
     End();
+    _startedAt = _startedAt + away;
     _isOver = false;
     Start({});
 }

@@ -46,8 +46,8 @@ public:
 
     /// It was told to quit, or has asked to.
     bool IsOver() const { return _isOver; }
-    /// What was saved is there again.
-    void Restart();
+    /// What was saved is there again, so much later.
+    void Restart(TimeSpan away = {});
 
     void Wait(float seconds);
     void Skip(TimeSpan time);

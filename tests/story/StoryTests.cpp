@@ -25,20 +25,49 @@ Files::Path TownAfter(int chapter)
     return std::filesystem::canonical("/proc/self/exe").parent_path() / fmt::format("town-after-chapter-{}", chapter);
 }
 
+/// What a chapter may take of our player, who is about twice as quick as a person.
 struct Plan
 {
     int lowestLevel, highestLevel; // at its end
     double mostMinutes, longestWaitMinutes;
+    int fewestNights, mostNights;
     std::vector<std::string> newButtons;
 };
-const Plan plans[chapterCount] = {{2, 2, 5, 0, {"Quests", "Pantry", "DailyChest"}},
-                                  {4, 5, 20, 2, {"Orders", "Market", "Collection", "Travel"}},
-                                  {5, 6, 40, 3, {"Events"}},
-                                  {7, 8, 80, 10, {"Design", "Boost"}},
-                                  {8, 10, 150, 30, {"Trophy"}}};
-const char* const allDeeds[] = {"daily order", "discovery",   "daily chest", "decorate",
-                                "feed a pet",  "event prize", "draw",        "compete"};
+const Plan plans[chapterCount] = {{2, 2, 5, 0, 0, 0, {"Quests", "Pantry", "DailyChest"}},
+                                  {4, 5, 20, 2, 0, 0, {"Orders", "Market", "Collection", "Travel"}},
+                                  {5, 6, 45, 4, 0, 1, {"Events"}},
+                                  {7, 8, 90, 10, 0, 2, {"Design", "Boost"}},
+                                  {8, 10, 180, 15, 2, 5, {"Trophy"}}};
+constexpr int firstChapterOfThrift = 3;
+
+/// On how many days each is done at least.
+const std::pair<const char*, int> allDeeds[] = {
+    {"daily order", 2}, {"daily gift", 2}, {"daily chest", 2}, {"event prize", 2}, {"market", 1},
+    {"discovery", 1},   {"decorate", 1},   {"feed a pet", 1},  {"draw", 1},        {"compete", 1}};
 constexpr const char* deedsFile = "deeds-of-the-player"; // goes with the town from chapter to chapter
+
+std::string Purse()
+{
+    if (!AppInterface::CurrencyManager)
+        return {};
+    return fmt::format("level {}, {} gold, {} energy", AppInterface::PlayerLevelManager->CurrentLevel(),
+                       AppInterface::CurrencyManager->goldAmount(), AppInterface::EnergyManager->CurrentEnergy());
+}
+
+/// The worst that a player can do to the town.
+void LoseAllThatCanBeLost()
+{
+    const auto items = Sight::Items();
+    for (const Ref<BaseItemScript>& item : std::vector<Ref<BaseItemScript>>(items.begin(), items.end()))
+        if (item && item->isSafeToDelete)
+            item->DestroySelf(true, false);
+    StoredItemManager& pantry = *AppInterface::StoredItemManager;
+    for (const int id : pantry.GetAllStoredItemIds())
+        if (ItemFactory::GetPrefabBaseItem(id)->isSafeToDelete)
+            pantry.RemoveItemID(id, pantry.GetCountOfItem(id));
+    AppInterface::CurrencyManager->SpendGold(AppInterface::CurrencyManager->goldAmount());
+    AppInterface::EnergyManager->ConsumeEnergy(AppInterface::EnergyManager->CurrentEnergy());
+}
 
 void ExpectTheButtonsOf(int chapter)
 {
@@ -89,7 +118,9 @@ protected:
         }
         const int number = player->mouse.Moves();
         if (std::getenv("FENWOBLE_MOVES"))
-            fmt::print("{} {} ({})\n", number, move, Player::Whereabouts()), std::fflush(stdout);
+            fmt::print("{} {} ({}) {:.0f}s {}\n", number, move, Player::Whereabouts(),
+                       player->mouse.SecondsPlayed() + player->secondsWaited, Purse()),
+                std::fflush(stdout);
         if (pictures && (number % 25 == 0 || move == "Anywhere" || move == "Sign" || move == "Find"))
             game->Play(fmt::format("shot \"{}/Chapter{}-{:04}-{}.png\"", pictures, GetParam(), number, move));
     }
@@ -106,23 +137,34 @@ TEST_P(Chapter, IsPlayedThrough)
     player->PlayThrough(chapter.lastQuest);
 
     const double minutes = player->mouse.SecondsPlayed() / 60, waited = player->secondsWaited / 60;
+    const double shortOfGold = player->secondsShortOf[Purchasing::CostType::Gold] / 60;
+    const double shortOfEnergy = player->secondsShortOf[Purchasing::CostType::Energy] / 60;
     const int level = AppInterface::PlayerLevelManager->CurrentLevel();
-    fmt::print("Chapter {}, {}: {} moves, {:.0f} minutes played, {:.0f} waited ({:.1f} at most in one go); "
-               "level {}, {} gold, {} energy\n",
-               GetParam(), chapter.name, player->mouse.Moves(), minutes, waited, player->longestWait / 60, level,
-               AppInterface::CurrencyManager->goldAmount(), AppInterface::EnergyManager->CurrentEnergy());
+    fmt::print("Chapter {}, {}: {} moves, {:.0f} minutes played, {:.0f} waited ({:.1f} at most in one go), {} nights; "
+               "{:.0f} minutes short of gold, {:.0f} of energy; {}\n",
+               GetParam(), chapter.name, player->mouse.Moves(), minutes, waited, player->longestWait / 60,
+               player->nights, shortOfGold, shortOfEnergy, Purse());
     const Plan& plan = plans[GetParam() - 1];
     EXPECT_THAT(level, testing::AllOf(testing::Ge(plan.lowestLevel), testing::Le(plan.highestLevel)));
     EXPECT_LE(minutes + waited, plan.mostMinutes);
     EXPECT_LE(player->longestWait / 60, plan.longestWaitMinutes);
+    EXPECT_THAT(player->nights, testing::AllOf(testing::Ge(plan.fewestNights), testing::Le(plan.mostNights)));
+    EXPECT_LE(waited, minutes / 3) << "there is too little to do";
+    EXPECT_EQ(shortOfGold + shortOfEnergy > 0, GetParam() >= firstChapterOfThrift);
+    EXPECT_LE(AppInterface::EnergyManager->CurrentEnergy(), 2 * AppInterface::EnergyManager->ActualMaxEnergy());
     EXPECT_TRUE(player->LeaveAllWindows());
     ExpectTheButtonsOf(GetParam());
 
-    const std::string deeds =
-        fmt::format("{}{}\n", Files::Read(folder / deedsFile).value_or(""), fmt::join(player->deeds, "\n"));
-    for (const char* deed : allDeeds)
-        EXPECT_TRUE(GetParam() < chapterCount || deeds.find(deed) != deeds.npos) << "never done: " << deed;
-    std::ofstream(folder / deedsFile) << deeds;
+    std::set<std::string> deeds = player->deeds;
+    std::ifstream earlier(folder / deedsFile);
+    for (std::string line; std::getline(earlier, line);)
+        deeds.insert(line);
+    std::ofstream(folder / deedsFile) << fmt::format("{}\n", fmt::join(deeds, "\n"));
+    if (GetParam() == chapterCount)
+        for (const auto& [deed, days] : allDeeds)
+        {
+            EXPECT_GE(std::ranges::count_if(deeds, [&](auto& done) { return done.starts_with(deed); }), days) << deed;
+        }
 
     game.reset();
     copy(folder, TownAfter(GetParam()), std::filesystem::copy_options::recursive);
@@ -147,8 +189,11 @@ TEST_P(SpoiltChapter, GoesOnAfterACarelessPlayer)
         ASSERT_TRUE(player->mouse.Pan({150, 0}) || player->mouse.Pan({-150, 0}) || player->FollowTheGame())
             << "the board doesn't answer: " << Player::Whereabouts();
     }
-    if (GetParam() <= chapterCount)
-        player->PlayThrough(Player::chapters[GetParam() - 1].lastQuest);
+    if (GetParam() > chapterCount)
+        return;
+    if (GetParam() > 1) // the tutorial's own tests throw everything away, at each of its steps
+        LoseAllThatCanBeLost();
+    player->PlayThrough(Player::chapters[GetParam() - 1].lastQuest);
 }
 
 INSTANTIATE_TEST_SUITE_P(Story, Chapter, testing::Range(1, chapterCount + 1), testing::PrintToStringParamName());
