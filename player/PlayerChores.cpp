@@ -196,7 +196,7 @@ bool Player::Explore()
     return false;
 }
 
-/// Harvests, merges what no recipe takes, and clears what energy allows.
+/// Harvests, merges what no recipe takes or there is plenty of, and clears what energy allows.
 bool Player::Tidy()
 {
     for (const Harvestable* producer : Sight::All<Harvestable>())
@@ -206,7 +206,8 @@ bool Player::Tidy()
 
     std::set<BaseItemScript*, decltype([](auto* a, auto* b) { return a->uniqueId < b->uniqueId; })> kinds;
     for (const BaseItemScript* item : Sight::Items())
-        if (item->nextMergeItem && !item->Find<Storable>() && !_supplies.IsReserved(*item))
+        if (item->nextMergeItem && !_supplies.IsReserved(*item) &&
+            (!item->Find<Storable>() || LevelItems::Count(item) >= plenty))
             kinds.insert(ItemFactory::GetPrefabBaseItem(item->uniqueId));
     if (std::ranges::any_of(kinds, [this](auto* kind) { return _supplies.Merge(*kind, tidyDistance); }))
         return true;

@@ -41,18 +41,19 @@ protected:
 
 TEST_F(RepairTest, GoldIsPaidOnceAndATapAfterTheTimerFinishes)
 {
-    AppInterface::CurrencyManager->DebugAddGold(200);
+    AppInterface::CurrencyManager->DebugAddGold(2000);
     const int gold = Gold();
     int repairs = 0;
     const auto listening = Repairable::Repaired.Add([&](Repairable&) { ++repairs; });
     Repairable& well = Broken("BrokenWell", {2, 2});
+    const int price = well.repairCost.currencyCost;
     Pass(0.2f);
     EXPECT_EQ(Notifications(), 1);
     well.DidTapItemUi();
     well.DidTapItemUi();
     Pass(0.2f);
     well.DidTapItemUi();
-    EXPECT_EQ(Gold(), gold - 50);
+    EXPECT_EQ(Gold(), gold - price);
     EXPECT_EQ(Count("Well"), 0);
 
     Return();
@@ -63,7 +64,7 @@ TEST_F(RepairTest, GoldIsPaidOnceAndATapAfterTheTimerFinishes)
     EXPECT_EQ(At({2, 2})->Name(), "Well");
     EXPECT_EQ(repairs, 1);
     EXPECT_EQ(Notifications(), 0);
-    EXPECT_EQ(Gold(), gold - 50);
+    EXPECT_EQ(Gold(), gold - price);
 }
 
 TEST_F(RepairTest, GemsThatAreGoneByTheAnswerBuyNothing)
@@ -140,7 +141,7 @@ TEST_F(RepairTest, WhoLeavesInTheMiddlePaysNoSecondTime)
 
 TEST_F(RepairTest, TheSignpostWaitsForTheOvenAndOpensFrostHollow)
 {
-    AppInterface::CurrencyManager->DebugAddGold(200);
+    AppInterface::CurrencyManager->DebugAddGold(2000);
     Repairable& signpost = Broken("BrokenSignpost", {2, 2});
     Pass(0.1f);
     signpost.DidTapItemUi();

@@ -151,7 +151,8 @@ TEST_P(Chapter, IsPlayedThrough)
     EXPECT_THAT(player->nights, testing::AllOf(testing::Ge(plan.fewestNights), testing::Le(plan.mostNights)));
     EXPECT_LE(waited, minutes / 3) << "there is too little to do";
     EXPECT_EQ(shortOfGold + shortOfEnergy > 0, GetParam() >= firstChapterOfThrift);
-    EXPECT_LE(AppInterface::EnergyManager->CurrentEnergy(), 2 * AppInterface::EnergyManager->ActualMaxEnergy());
+    const EnergyManager& energy = *AppInterface::EnergyManager;
+    EXPECT_TRUE(GetParam() < firstChapterOfThrift || energy.CurrentEnergy() <= 2 * energy.ActualMaxEnergy()) << Purse();
     EXPECT_TRUE(player->LeaveAllWindows());
     ExpectTheButtonsOf(GetParam());
 

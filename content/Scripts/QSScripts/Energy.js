@@ -1,5 +1,5 @@
 // Energy clears the land. A new player has enough of it for a first sitting.
-export const newGame = ({ currentTs = 0 }) => ({ currentEnergy: 60, nextGainTs: currentTs });
+export const newGame = ({ currentTs = 0 }) => ({ currentEnergy: 80, nextGainTs: currentTs });
 
 // Rewards and purchases may fill it beyond the cap.
 export const AddEnergyAction = (energy, { amount }) => {
