@@ -21,7 +21,8 @@ namespace
 {
 // A brisk person's pace, in seconds.
 constexpr float afterPress = 2, afterTap = 2.5f, afterDrag = 3;
-constexpr float farthestDrag = 5; // cells
+constexpr float farthestDrag = 5;                // cells
+constexpr float usualCell = 80, closeCell = 200; // pixels
 
 using Sight::FromTop;
 
@@ -132,6 +133,9 @@ bool Mouse::Tap(const BaseItemScript& item)
 {
     const Ref<BaseItemScript> kept = const_cast<BaseItemScript*>(&item);
     const std::string name = item.Name();
+    ZoomTo(usualCell);
+    if (!kept)
+        return false;
     const auto showsItem = [&](glm::vec2 pixel) { return kept && Shows(pixel, kept); };
     if (TapNear(item.GetPosition(), showsItem, name))
         return true;
@@ -141,7 +145,12 @@ bool Mouse::Tap(const BaseItemScript& item)
     const auto spot = timer ? SpotOn(timer->Object()) : std::nullopt;
     if (spot)
         Click(*spot, name, afterTap);
-    return spot.has_value();
+    if (spot || !kept || !Sight::IsOnScreen(PixelOf(kept->GetPosition())))
+        return spot.has_value();
+
+    // A guest's wish may cover it. That keeps its size when all else comes closer.
+    ZoomTo(closeCell);
+    return kept && TapNear(kept->GetPosition(), showsItem, name);
 }
 
 bool Mouse::Tap(const BaseItemTappableUI& thing, glm::vec3 point)
@@ -171,6 +180,9 @@ bool Mouse::TapNear(glm::vec3 point, const PixelTest& hits, const std::string& n
 bool Mouse::Carry(const BaseItemScript& item, glm::ivec2 cell)
 {
     const Ref<BaseItemScript> kept = const_cast<BaseItemScript*>(&item);
+    ZoomTo(usualCell);
+    if (!kept)
+        return false;
     const glm::vec3 from = item.GetPosition();
     glm::vec3 to = GridUtil::ToCenter(cell);
     if (glm::distance(from, to) > farthestDrag)
@@ -200,6 +212,22 @@ void Mouse::BringIntoView(glm::vec3 point, float leeway)
         const float farthest = std::max(share.x, share.y);
         if (farthest <= leeway || !Pan(way * std::min(1.f, 0.55f / farthest)))
             return;
+    }
+}
+
+void Mouse::ZoomTo(float pixelsOfACell)
+{
+    const auto cell = [] { return PixelOf({1, 0, 0}).x - PixelOf({0, 0, 0}).x; };
+    for (float before = 0; CameraManager::instance && std::abs(cell() - before) > 1;)
+    {
+        const bool isTooFar = (before = cell()) < pixelsOfACell;
+        const auto spot =
+            std::abs(before / pixelsOfACell - 1) > 0.25f ? SpotNear(MiddleOfView(), 40, IsOnBoard) : std::nullopt;
+        if (!spot)
+            return;
+        _game.MoveTo(FromTop(*spot));
+        _game.Play(isTooFar ? "scroll 1" : "scroll -1");
+        Rest(0.5f, 0.1f);
     }
 }
 

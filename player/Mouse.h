@@ -43,6 +43,8 @@ private:
     using PixelTest = std::function<bool(glm::vec2)>;
 
     void BringIntoView(glm::vec3 point, float leeway);
+    /// As near to that as the wheel gets.
+    void ZoomTo(float pixelsOfACell);
     bool ScrollTo(const SceneObject& button);
     bool TapNear(glm::vec3 point, const PixelTest& hits, const std::string& name);
     void Click(glm::vec2 pixel, const std::string& name, float pause);

@@ -3,6 +3,7 @@
 #include "Sight.h"
 #include "app/DrivenGame.h"
 #include "frame/AppInterface.h"
+#include "progression/events/TimedEventManager.h"
 #include "quests/Quest.h"
 #include "quests/QuestManager.h"
 #include "ui/menus/DefaultMenu.h"
@@ -98,7 +99,10 @@ void Player::CallItADaySoon()
 
 void Player::Sleep()
 {
+    const DateTime eventBegan = AppInterface::TimedEventManager->CurrentEventStartTime();
     QuitAndReturn(TimeSpan::FromMinutes(24 * 60));
+    if (AppInterface::TimedEventManager->CurrentEventStartTime() > eventBegan)
+        Did("wake to a new event");
     ++nights;
     _waitingFor = 0;
     _bedtime = SecondsAtTheScreen() + secondsOfAnEvening;

@@ -97,7 +97,7 @@ private:
     void Buy(const std::string& pack);
     bool BuyEnergy();
     bool Shop();
-    bool TakeDailyGift();
+    bool VisitMarket();
 
     bool TakeWhatIsReady();
     bool KeepBusy();
@@ -111,6 +111,9 @@ private:
     bool ClaimEventPrizes();
     bool FeedPet();
     bool Explore();
+    bool MergeLeftovers(bool ingredients);
+    bool ClearObstacles();
+    bool Harvest();
     bool Tidy();
 
     DrivenGame& _game;

@@ -41,12 +41,13 @@ bool Player::TakeWhatIsReady()
 {
     const ItemOverflowBubble& bubble = *GameLevel::Current->overflowBubble;
     return mouse.Press("CollectQuest") || mouse.Press("CollectRecipe") || TakeDishes() || TakeDailyChest() ||
+           (nights > 0 && VisitMarket()) ||
            (!bubble.StoredItems().empty() && IsTimeFor("overflow", 1) && mouse.Tap(bubble, bubble.Object().Position()));
 }
 
 bool Player::KeepBusy()
 {
-    return Serve() || OpenChests() || CookForGuests() || FillDailyOrders() || ClaimEventPrizes() || TakeDailyGift() ||
+    return Serve() || OpenChests() || CookForGuests() || FillDailyOrders() || ClaimEventPrizes() ||
            (IsTimeFor("discoveries", 15) && ClaimDiscoveries()) || (IsTimeFor("pet", 20) && FeedPet()) || Explore() ||
            Tidy();
 }
@@ -187,7 +188,7 @@ bool Player::Explore()
     {
         Purchasing::StoreCost withRest = cloud->costToClear;
         const bool isEnergy = withRest.costType == Purchasing::CostType::Energy;
-        withRest.currencyCost += isEnergy ? energyKeptForQuests : goldKeptForQuests;
+        withRest.currencyCost += isEnergy ? 2 * energyKeptForQuests : goldKeptForQuests;
         if ((isEnergy || withRest.costType == Purchasing::CostType::Gold) && withRest.CanAfford() &&
             !_supplies.IsSavingUp(withRest.costType) && cloud->IsEnabled() && !cloud->IsCleared() &&
             cloud->PreReqsMet() && IsTimeFor("explore", 10))
@@ -196,22 +197,19 @@ bool Player::Explore()
     return false;
 }
 
-/// Harvests, merges what no recipe takes or there is plenty of, and clears what energy allows.
-bool Player::Tidy()
+bool Player::MergeLeftovers(bool ingredients)
 {
-    for (const Harvestable* producer : Sight::All<Harvestable>())
-        if (producer->ChargesReadyToCollect() >= producer->maxCharges &&
-            LevelItems::Count(producer->tapItemProduction) < plenty)
-            return mouse.Tap(*producer->BaseItem());
-
     std::set<BaseItemScript*, decltype([](auto* a, auto* b) { return a->uniqueId < b->uniqueId; })> kinds;
     for (const BaseItemScript* item : Sight::Items())
-        if (item->nextMergeItem && !_supplies.IsReserved(*item) &&
-            (!item->Find<Storable>() || LevelItems::Count(item) >= plenty))
+        if (item->nextMergeItem && !_supplies.IsReserved(*item) && ingredients == bool(item->Find<Storable>()))
             kinds.insert(ItemFactory::GetPrefabBaseItem(item->uniqueId));
-    if (std::ranges::any_of(kinds, [this](auto* kind) { return _supplies.Merge(*kind, tidyDistance); }))
-        return true;
+    const auto merge = [&](const BaseItemScript* kind)
+    { return (!ingredients || LevelItems::Count(kind) >= plenty) && _supplies.Merge(*kind, tidyDistance); };
+    return std::ranges::any_of(kinds, merge);
+}
 
+bool Player::ClearObstacles()
+{
     LevelItems::Items obstacles;
     for (const Consumable* obstacle : Sight::All<Consumable>())
         if (obstacle->energyToConsume > 0)
@@ -219,4 +217,19 @@ bool Player::Tidy()
     const BaseItemScript* nearest = LevelItems::Nearest(obstacles, LevelItems::CameraPosition());
     return nearest && AppInterface::EnergyManager->CurrentEnergy() > energyKeptForQuests &&
            _supplies.Clear(*nearest->Find<Consumable>());
+}
+
+bool Player::Harvest()
+{
+    for (const Harvestable* producer : Sight::All<Harvestable>())
+        if (producer->ChargesReadyToCollect() >= producer->maxCharges &&
+            LevelItems::Count(producer->tapItemProduction) < plenty)
+            return mouse.Tap(*producer->BaseItem());
+    return false;
+}
+
+/// Merges what no recipe takes, clears what energy allows, and last of all makes finer things of what grows.
+bool Player::Tidy()
+{
+    return MergeLeftovers(false) || ClearObstacles() || Harvest() || MergeLeftovers(true);
 }

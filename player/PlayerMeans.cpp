@@ -64,14 +64,16 @@ bool Player::Shop()
     return true;
 }
 
-/// It is kept for when there is room for it.
-bool Player::TakeDailyGift()
+/// Each morning, for the gift and the cheap first tomatoes.
+bool Player::VisitMarket()
 {
-    const EnergyManager& energy = *AppInterface::EnergyManager;
-    const int before = energy.CurrentEnergy();
-    if (before >= energy.ActualMaxEnergy() || !IsTimeFor("gift", minutesOfADay) || !OpenMarket("EnergyTab"))
+    if (!IsTimeFor("market", minutesOfADay) || !OpenMarket("EnergyTab"))
         return false;
-    if (mouse.Press("BuyDailyEnergy") && (mouse.Rest(2), energy.CurrentEnergy() > before + 1))
+    const EnergyManager& energy = *AppInterface::EnergyManager;
+    const int withOneTick = energy.CurrentEnergy() + energy.energyGainPerTick;
+    if (mouse.Press("BuyDailyEnergy") && (mouse.Rest(2), energy.CurrentEnergy() > withOneTick))
         Did("daily gift");
+    if (mouse.Press("GoodsTab"))
+        Buy("Tomatoes");
     return true;
 }

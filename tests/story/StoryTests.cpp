@@ -42,8 +42,9 @@ constexpr int firstChapterOfThrift = 3;
 
 /// On how many days each is done at least.
 const std::pair<const char*, int> allDeeds[] = {
-    {"daily order", 2}, {"daily gift", 2}, {"daily chest", 2}, {"event prize", 2}, {"market", 1},
-    {"discovery", 1},   {"decorate", 1},   {"feed a pet", 1},  {"draw", 1},        {"compete", 1}};
+    {"daily order", 2},         {"daily gift", 2}, {"daily chest", 2}, {"event prize", 1},
+    {"wake to a new event", 1}, {"market", 1},     {"discovery", 1},   {"decorate", 1},
+    {"feed a pet", 1},          {"draw", 1},       {"compete", 1}};
 constexpr const char* deedsFile = "deeds-of-the-player"; // goes with the town from chapter to chapter
 
 std::string Purse()
