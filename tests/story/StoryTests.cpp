@@ -1,5 +1,5 @@
 // The whole story, chapter by chapter. With FENWOBLE_MOVES set every move is listed; with FENWOBLE_GALLERY, pictures
-// are saved in that folder.
+// are saved in that folder; FENWOBLE_SEED makes the careless player another one.
 #include "CarelessPlayer.h"
 #include "Logged.h"
 #include "Player.h"
@@ -116,6 +116,8 @@ protected:
         if (AppInterface::QuestManager)
         {
             EXPECT_LE(AppInterface::QuestManager->CurrentQuests().size(), 3u) << Player::Whereabouts();
+            const EnergyManager& energy = *AppInterface::EnergyManager;
+            movesAboveTheCap += energy.CurrentEnergy() > energy.ActualMaxEnergy();
         }
         const int number = player->mouse.Moves();
         if (std::getenv("FENWOBLE_MOVES"))
@@ -129,6 +131,7 @@ protected:
     const char* const pictures = std::getenv("FENWOBLE_GALLERY");
     const Logged errors{LogLevel::Error};
     std::optional<Player> player;
+    int movesAboveTheCap = 0;
 };
 
 TEST_P(Chapter, IsPlayedThrough)
@@ -152,8 +155,7 @@ TEST_P(Chapter, IsPlayedThrough)
     EXPECT_THAT(player->nights, testing::AllOf(testing::Ge(plan.fewestNights), testing::Le(plan.mostNights)));
     EXPECT_LE(waited, minutes / 3) << "there is too little to do";
     EXPECT_EQ(shortOfGold + shortOfEnergy > 0, GetParam() >= firstChapterOfThrift);
-    const EnergyManager& energy = *AppInterface::EnergyManager;
-    EXPECT_TRUE(GetParam() < firstChapterOfThrift || energy.CurrentEnergy() <= 2 * energy.ActualMaxEnergy()) << Purse();
+    EXPECT_TRUE(GetParam() < firstChapterOfThrift || movesAboveTheCap < player->mouse.Moves() / 2) << "energy piles up";
     EXPECT_TRUE(player->LeaveAllWindows());
     ExpectTheButtonsOf(GetParam());
 
