@@ -47,9 +47,11 @@ bool Player::TakeWhatIsReady()
 
 bool Player::KeepBusy()
 {
-    return Serve() || OpenChests() || CookForGuests() || FillDailyOrders() || ClaimEventPrizes() ||
-           (IsTimeFor("discoveries", 15) && ClaimDiscoveries()) || (IsTimeFor("pet", 20) && FeedPet()) || Explore() ||
-           Tidy();
+    const EnergyManager& energy = *AppInterface::EnergyManager;
+    const bool isBrimming = energy.CurrentEnergy() > energy.ActualMaxEnergy(); // and so it doesn't grow
+    return Serve() || OpenChests() || CookForGuests() || (isBrimming && ClearObstacles()) || FillDailyOrders() ||
+           ClaimEventPrizes() || (IsTimeFor("discoveries", 15) && ClaimDiscoveries()) ||
+           (IsTimeFor("pet", 20) && FeedPet()) || Explore() || Tidy();
 }
 
 // ---- The kitchen

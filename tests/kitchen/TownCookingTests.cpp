@@ -14,7 +14,7 @@ TEST_F(TownKitchen, SoupIsCookedByTapsAndSurvivesAQuitInTheMiddleOfTheShow)
 {
     Found();
     AppInterface::StoredItemManager->AddItemID(Kind("Tomato").uniqueId, 2);
-    GameLevel::Current->Ground->AddItem(Kind("Skillet").uniqueId);
+    GameLevel::Current->Ground->AddItem(Kind("Skillet").uniqueId, glm::ivec2(24, 18));
     game->Play("look Skillet\nwait 1\ntap Skillet\nwait 1\ntap TomatoSoupCard/Cook\nwait 1");
     EXPECT_EQ(InPantry("Tomato"), 0);
 
