@@ -21,7 +21,7 @@ void JoinEvent(DrivenGame& game)
 {
     Managers::TimedEventManager& events = *AppInterface::TimedEventManager;
     events.Unlock();
-    game.Skip(events.CurrentEventEndTime() - GameTime::Now() + TimeSpan::FromMinutes(26 * 60));
+    game.Skip(events.CurrentEventEndTime() - GameTime::Now() + TimeSpan::FromHours(26));
     events.AddPoints(290, nullptr, {}, TimedEvent::EventType::Debug);
     events.ClaimReward(0, false);
     game.Wait(3);
@@ -76,7 +76,7 @@ void JoinCompetition(DrivenGame& game)
 {
     AppInterface::CreativeCookingManager->SetIsUnlocked(true);
     AppInterface::CreativeCookingManager->TryShowMainInfoPopup();
-    game.Skip(TimeSpan::FromMinutes(26 * 60));
+    game.Skip(TimeSpan::FromHours(26));
     ServeBroth();
     Gallery::CloseWindows(game);
 }
@@ -103,7 +103,7 @@ void ShowCompetition(DrivenGame&)
          JoinEvent(game);
          AppInterface::TimedEventManager->AddPoints(560, nullptr, {}, TimedEvent::EventType::Debug);
          AppInterface::TimedEventManager->PurchasedVIP();
-         game.Skip(TimeSpan::FromMinutes(48 * 60));
+         game.Skip(TimeSpan::FromHours(48));
      }},
 
     {"DrawPedlarsAndTent", [](DrivenGame&) {},

@@ -17,7 +17,7 @@ public:
     DESCRIBE(MemoryWarningTest, (Component), (budgetMegabytes, TriggerLowMemoryWarning))
 
 private:
-    static constexpr std::size_t textureBytes = 256 * 256 * 4;
+    static constexpr std::size_t textureBytes = std::size_t(256) * 256 * 4;
 
     void OnLowMemory() override;
     Routine AllocateTextures();

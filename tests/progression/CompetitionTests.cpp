@@ -132,9 +132,9 @@ TEST_F(Competitions, DishesOpenDayByDayAndTimeAwaySkipsWholeCompetitions)
     for (const auto& [hours, competition, startedAtHour, lastOpenDish] : cases)
     {
         SCOPED_TRACE(hours);
-        PassUntil(start + Hours(hours));
+        PassUntil(start + TimeSpan::FromHours(hours));
         EXPECT_EQ(Contest().CurrentCompetition()->Name(), competition);
-        EXPECT_EQ(Contest().CurrentCompetitionStartTime(), start + Hours(startedAtHour));
+        EXPECT_EQ(Contest().CurrentCompetitionStartTime(), start + TimeSpan::FromHours(startedAtHour));
         EXPECT_EQ(Contest().CurrentDishIndexUnlocked(), lastOpenDish);
     }
 }
@@ -269,7 +269,7 @@ TEST_F(Competitions, AnUpdateMayShortenTheRotationOrLengthenACompetition)
     const Logged errors(LogLevel::Error);
     const int gems = Gems();
     Contest().DEBUG_AddPoints(300);
-    Pass(Hours(50));
+    Pass(TimeSpan::FromHours(50));
     Contest().ClaimReward(2);
     Contest().ClaimReward(2);
     Celebrate();

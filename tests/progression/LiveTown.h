@@ -12,7 +12,6 @@ class LiveTown : public KeptTown
 protected:
     LiveTown() { Found(); }
 
-    static TimeSpan Hours(std::int64_t hours) { return TimeSpan::FromMinutes(hours * 60); }
     static int Gems() { return AppInterface::CurrencyManager->gemsAmount(); }
     static int Gold() { return AppInterface::CurrencyManager->goldAmount(); }
     static bool IsOpen(std::string_view window) { return AppInterface::UIManager->GetMenuWithName(window); }

@@ -76,16 +76,16 @@ TEST_F(PrizeDraws, FreePullsWaitForTheirPauseAndTheirDay)
     int notices = 0;
     const Subscription listening = one.AddPropertyChanged([&](auto&, const PropertyChangedEventArgs& changed)
                                                           { notices += changed.MatchesProperty("HasFreePulls"); });
-    Pass(Hours(4));
+    Pass(TimeSpan::FromHours(4));
     EXPECT_EQ(notices, 1);
     EXPECT_FALSE(ten.HasFreePulls());
     ASSERT_TRUE(Draws().PurchaseGacha(one));
     EXPECT_EQ(Gems(), gems);
 
-    Pass(Hours(4));
+    Pass(TimeSpan::FromHours(4));
     ASSERT_TRUE(Draws().PurchaseGacha(one));
     EXPECT_EQ(Gems(), gems - 5);
-    Pass(Hours(17));
+    Pass(TimeSpan::FromHours(17));
     EXPECT_EQ(one.FreeRemaining(), 2);
 
     const std::int64_t now = GameTime::Now().ToEpoch();
@@ -142,7 +142,7 @@ TEST_F(PrizeDraws, ABannerThatTheTablesDroppedCostsALogLine)
 {
     const Logged errors(LogLevel::Error);
     Draws().ViewModel.Banners.erase("banner_ingredients_gems");
-    Pass(Hours(48));
+    Pass(TimeSpan::FromHours(48));
     BaseItemScript& pedlar = *GameLevel::Current->Ground->AddItem(Kind("GrocerPedlar").uniqueId);
     game->Wait(0.1f);
     pedlar.Find<BaseItemTappableUI>()->DidTapItemUi();

@@ -50,8 +50,8 @@ protected:
 
 TEST_F(TimeAway, AnIdleTownSendsNoActionAndWritesNoFile)
 {
-    Pass(Hours(3)); // hens and beds are full
-    game->Wait(70); // for every save that is still to come
+    Pass(TimeSpan::FromHours(3)); // hens and beds are full
+    game->Wait(70);               // for every save that is still to come
     const auto before = LastWrites();
     EXPECT_EQ(ActionsDuring([&] { game->Wait(70); }), 0);
     EXPECT_EQ(LastWrites(), before);
@@ -67,7 +67,7 @@ TEST_F(TimeAway, AYearIsCaughtUpWithInAFewActions)
     const int actions = ActionsDuring(
         [&]
         {
-            game->Skip(Hours(365 * 24));
+            game->Skip(TimeSpan::FromHours(365 * 24));
             game->Wait(3);
         });
     EXPECT_LE(actions, 25); // half of them lay the table for the competition

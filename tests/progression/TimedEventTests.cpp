@@ -78,7 +78,7 @@ TEST_F(TimedEvents, WhatIsShownAfterTimeAwayIsWhatTheScriptStarts)
     {
         SCOPED_TRACE(hoursAfterEnd);
         const TimedEventState before = Stored();
-        PassUntil(Events().CurrentEventEndTime() + Hours(hoursAfterEnd));
+        PassUntil(Events().CurrentEventEndTime() + TimeSpan::FromHours(hoursAfterEnd));
         const TimedEventState foreseen = before.RolledOver(GameTime::Now().ToEpoch(), Events().eventOrder);
         EXPECT_EQ(Events().CurrentEventStartTime().ToEpoch(), foreseen.currentEventStartTs);
         EXPECT_EQ(ToJson(Stored()), ToJson(before)) << "showing it needs no action";
@@ -113,7 +113,7 @@ TEST_F(TimedEvents, OnlyWhatTheActiveEventAsksForEarnsPoints)
     EXPECT_EQ(Events().CurrentEventPoints(), 3);
 
     PassToStartOf("MergeMania");
-    game->Skip(Hours(12 * 24)); // once round, and the merge is the first to notice
+    game->Skip(TimeSpan::FromHours(12 * 24)); // once round, and the merge is the first to notice
     Merge();
     EXPECT_EQ(Events().CurrentEventPoints(), 6);
 }
@@ -140,7 +140,7 @@ TEST_F(TimedEvents, EachPrizeIsPaidOnceAndThePassMayComeLate)
     EXPECT_TRUE(Events().HasUnclaimedRewards());
     claimAll();
     Open();
-    game->Skip(-Hours(48)); // a clock set back
+    game->Skip(-TimeSpan::FromHours(48)); // a clock set back
     claimAll();
     EXPECT_EQ(Events().CurrentEvent()->Name(), "MergeMania");
     EXPECT_EQ(Gold(), gold + 40);
@@ -162,7 +162,7 @@ TEST_F(TimedEvents, APlaceIsPaidOnceAfterTheActiveDaysAndNeverForNothing)
     Celebrate();
     EXPECT_EQ(Gems(), gems + 30);
 
-    Pass(Hours(4 * 24));
+    Pass(TimeSpan::FromHours(4 * 24));
     EXPECT_FALSE(Events().CurrentEventIsActive());
     EXPECT_FALSE(Events().HasUnclaimedRewards());
 }
@@ -170,7 +170,7 @@ TEST_F(TimedEvents, APlaceIsPaidOnceAfterTheActiveDaysAndNeverForNothing)
 TEST_F(TimedEvents, ThePlayersRowClimbsFromWhereItWasLastSeen)
 {
     PassToStartOf("RushHour");
-    Pass(Hours(36));
+    Pass(TimeSpan::FromHours(36));
     Earn(300);
     const auto playersRow = []
     {

@@ -220,7 +220,7 @@ TEST_F(Payments, TheLastBucketThatFitsNamesThePlacement)
     const std::tuple<int, int, std::string> cases[] = {
         {47, 0, ""}, {47, 1, "_P"}, {48, 499, "_2"}, {200, 0, "_7"}, {200, 500, "_2P"}};
     for (const auto& [hours, cents, suffix] : cases)
-        EXPECT_EQ(buckets.GetAdPlacementSuffix(GameTime::Now() - TimeSpan::FromMinutes(hours * 60), cents), suffix);
+        EXPECT_EQ(buckets.GetAdPlacementSuffix(GameTime::Now() - TimeSpan::FromHours(hours), cents), suffix);
     AppInterface::CurrencyManager->SetTotalCentsSpent(1);
     EXPECT_EQ(GormRewardedAds::PlacementStringForType(GormRewardedAds::PlacementTimer), "Timer_Expedite_P");
 }

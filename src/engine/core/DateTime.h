@@ -17,6 +17,7 @@ struct TimeSpan
     static TimeSpan FromSeconds(float seconds) { return FromSeconds(double(seconds)); }
     static constexpr TimeSpan FromSeconds(int seconds) { return FromSeconds(std::int64_t(seconds)); }
     static constexpr TimeSpan FromMinutes(std::int64_t minutes) { return FromSeconds(minutes * 60); }
+    static constexpr TimeSpan FromHours(std::int64_t hours) { return FromMinutes(hours * 60); }
 
     constexpr double TotalSeconds() const { return double(ticks) / ticksPerSecond; }
     constexpr double TotalMinutes() const { return TotalSeconds() / 60; }

@@ -108,7 +108,8 @@ void Pointer::Process()
         const Graphic* touched = TopmostAt(position);
         gesture = {HandlerAbove<PointerClickHandler>(touched), HandlerAbove<PointerDragHandler>(touched), position,
                    position};
-        if ((gesture.touched = touched ? touched->Object().Rect() : nullptr))
+        gesture.touched = touched ? touched->Object().Rect() : nullptr;
+        if (gesture.touched)
             gesture.areaAtPress = gesture.touched->OnScreen();
         event = {position, position, {0, 0}};
         Tell(gesture.dragged, [&](PointerDragHandler& handler) { handler.OnDragPossible(event); });

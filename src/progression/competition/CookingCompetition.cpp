@@ -12,7 +12,7 @@ namespace
 {
 TimeSpan WholeDays(std::int64_t days)
 {
-    return TimeSpan::FromMinutes(days * 24 * 60);
+    return TimeSpan::FromHours(days * 24);
 }
 }
 

@@ -39,7 +39,8 @@ public:
 private:
     void OnCreated() override
     {
-        if (!(_competition = AppInterface::CreativeCookingManager))
+        _competition = AppInterface::CreativeCookingManager;
+        if (!_competition)
             return;
         for (auto* change : {&_competition->FirstTimeOpened, &_competition->UnlockedDish, &_competition->CookingStarted,
                              &_competition->CookingFinished, &_competition->CollectedDish})

@@ -226,7 +226,7 @@ void TimedEventManager::OfferPack()
     const DateTime offerStart = AppInterface::ValuePackManager->GetValuePackOfferStart(*pack);
     if (offerStart == DateTime())
         return;
-    SetNextPackShowTime(GameTime::Now() + TimeSpan::FromMinutes(showPackCooldownHours * 60));
+    SetNextPackShowTime(GameTime::Now() + TimeSpan::FromHours(showPackCooldownHours));
     AppInterface::ValuePackManager->ShowValuePackPopup(*pack, offerStart);
 }
 

@@ -30,7 +30,7 @@ void MarketWindow::OnCreated()
 void MarketWindow::OnFrame()
 {
     // A whole day would read as none.
-    const TimeSpan almostADay = TimeSpan::FromMinutes(24 * 60) - TimeSpan::FromSeconds(1);
+    const TimeSpan almostADay = TimeSpan::FromHours(24) - TimeSpan::FromSeconds(1);
     timerText->SetText(StringUtils::ToHMSString(std::min(AppInterface::MarketManager->TimeUntilRefresh(), almostADay)));
 }
 

@@ -25,9 +25,9 @@ void CrashUtil::InvokeLogError()
 /// A desktop would rather stall than refuse memory, so it stops at 256 MB.
 void CrashUtil::InvokeZimbrelOutOfMemory()
 {
-    constexpr std::size_t pictures = 16, pixels = 2000 * 2000;
+    constexpr std::size_t pictures = 16, side = 2000;
     while (hoardedPictures.Get().size() < pictures)
-        hoardedPictures.Get().emplace_back(pixels, 0xFFFFFFFF);
+        hoardedPictures.Get().emplace_back(side * side, 0xFFFFFFFF);
     Engine::TellLowMemory();
 }
 

@@ -47,7 +47,9 @@ bool AbstractMorvoSigner::UseV4Signing(bool useVersion4SigningSetting, const Def
     const RegionEndpoint* region = KnownRegion(request.authenticationRegion.value_or(""));
     if (const std::string url = clientConfig.serviceURL.value_or(""); !region && !url.empty())
         region = KnownRegion(DetermineRegion(url));
-    if (!region && !(region = clientConfig.GetRegionEndpoint()))
+    if (!region)
+        region = clientConfig.GetRegionEndpoint();
+    if (!region)
         return false;
     const auto endpoint =
         region->GetEndpointForService(clientConfig.regionEndpointServiceName, clientConfig.useDualstackEndpoint);

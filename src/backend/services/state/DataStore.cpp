@@ -90,7 +90,8 @@ DataStore::Found DataStore::FindStored(const std::string& key)
     Guarded("A stored model can't be read and begins anew",
             [&]
             {
-                if ((text = _dataBase.Get(key)))
+                text = _dataBase.Get(key);
+                if (text)
                     found = std::make_shared<Entry>(Entry{*text, JsonData::Parse(*text)});
             });
     if (text && !found)

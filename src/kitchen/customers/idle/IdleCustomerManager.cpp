@@ -159,8 +159,11 @@ WandererAction* IdleCustomerManager::GenerateAction() const
     const auto weights = std::span(randomActionWeights).first(count);
     float draw = Random::Range(0.f, std::accumulate(weights.begin(), weights.end(), 0.f));
     for (std::size_t i = 0; i < count; ++i)
-        if ((draw -= weights[i]) <= 0)
+    {
+        draw -= weights[i];
+        if (draw <= 0)
             return randomActions[i];
+    }
     return randomActions[count - 1];
 }
 }

@@ -14,8 +14,9 @@ std::optional<ImmutableCredentials> EnvironmentVariablesMorvoCredentials::GetCre
     const Logger logger = Logger::GetLogger<EnvironmentVariablesMorvoCredentials>();
 
     const std::string accessKey = read(accessKeyName);
-    std::string secretKey = read(secretKeyName);
-    if (secretKey.empty() && !(secretKey = read(legacySecretKeyName)).empty())
+    const bool isLegacy = read(secretKeyName).empty();
+    const std::string secretKey = read(isLegacy ? legacySecretKeyName : secretKeyName);
+    if (isLegacy && !secretKey.empty())
         logger.InfoFormat("Morvo secret key found using legacy and non-standard environment variable '{0}', consider "
                           "updating to the cross-SDK standard variable '{1}'.",
                           legacySecretKeyName, secretKeyName);

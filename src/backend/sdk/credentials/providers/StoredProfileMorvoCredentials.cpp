@@ -63,7 +63,8 @@ StoredProfileMorvoCredentials::StoredProfileMorvoCredentials(const std::string& 
                                          profileName);
         return;
     }
-    if ((profilesLocation = ResolveSharedCredentialFileLocation(location)))
+    profilesLocation = ResolveSharedCredentialFileLocation(location);
+    if (profilesLocation)
     {
         const SharedCredentialsFile file(*profilesLocation);
         if (const auto profile = file.TryGetProfile(profileName))
