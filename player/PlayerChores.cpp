@@ -27,6 +27,7 @@ namespace
 {
 constexpr int energyKeptForQuests = 45, goldKeptForQuests = 2000;
 constexpr int plenty = 6;         // of a kind on the board
+constexpr int enoughToKeep = 3;   // of a producer or a stove
 constexpr float tidyDistance = 5; // cells
 
 std::vector<NPCTrader*> Guests()
@@ -206,7 +207,12 @@ bool Player::MergeLeftovers(bool ingredients)
         if (item->nextMergeItem && !_supplies.IsReserved(*item) && ingredients == bool(item->Find<Storable>()))
             kinds.insert(ItemFactory::GetPrefabBaseItem(item->uniqueId));
     const auto merge = [&](const BaseItemScript* kind)
-    { return (!ingredients || LevelItems::Count(kind) >= plenty) && _supplies.Merge(*kind, tidyDistance); };
+    {
+        const BaseItemScript* next = kind->nextMergeItem;
+        const bool isKept = next->Find<Harvestable>() || next->Find<ApplianceScript>();
+        return (!ingredients || LevelItems::Count(kind) >= plenty) &&
+               LevelItems::Count(next) < (isKept ? enoughToKeep : plenty) && _supplies.Merge(*kind, tidyDistance);
+    };
     return std::ranges::any_of(kinds, merge);
 }
 

@@ -14,6 +14,8 @@
 
 namespace
 {
+constexpr int mostDragsForAMerge = 20; // enough to bring two from across the town
+
 int PotsWith(const BaseItemScript& dish)
 {
     return int(std::ranges::count_if(Sight::All<ApplianceScript>(),
@@ -140,6 +142,8 @@ bool Supplies::Merge(const BaseItemScript& kind, float farthest)
     const glm::ivec2 middle = three[0]->GetGridPoint();
     if (Distance(three[0], three[2]) > farthest)
         return false;
+    if (++_dragsTowards[three[0]->instanceID] > mostDragsForAMerge)
+        _outOfHand.insert(three[0]->instanceID);
     if (Distance(three[0], three[1]) < 1.5f) // also across a corner
         return Carry(*three[2], middle);
 

@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <glm/vec2.hpp>
+#include <map>
 #include <set>
 
 class BaseItemScript;
@@ -52,5 +53,6 @@ private:
     Mouse& _mouse;
     std::set<int> _asked, _reserved;
     std::set<Purchasing::CostType> _savingUp;
-    std::set<std::int64_t> _outOfHand; // items that couldn't be picked up: others are merged in their place
+    std::set<std::int64_t> _outOfHand; // couldn't be picked up or merged onto: others are merged in their place
+    std::map<std::int64_t, int> _dragsTowards;
 };

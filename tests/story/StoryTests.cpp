@@ -144,10 +144,11 @@ TEST_P(Chapter, IsPlayedThrough)
     const double shortOfGold = player->secondsShortOf[Purchasing::CostType::Gold] / 60;
     const double shortOfEnergy = player->secondsShortOf[Purchasing::CostType::Energy] / 60;
     const int level = AppInterface::PlayerLevelManager->CurrentLevel();
-    fmt::print("Chapter {}, {}: {} moves, {:.0f} minutes played, {:.0f} waited ({:.1f} at most in one go), {} nights; "
-               "{:.0f} minutes short of gold, {:.0f} of energy; {}\n",
-               GetParam(), chapter.name, player->mouse.Moves(), minutes, waited, player->longestWait / 60,
-               player->nights, shortOfGold, shortOfEnergy, Purse());
+    fmt::print(
+        "Chapter {}, {}: {} moves, {:.0f} minutes played, {:.0f} waited ({:.1f} at most in one go), nights slept: {}; "
+        "{:.0f} minutes short of gold, {:.0f} of energy; {}\n",
+        GetParam(), chapter.name, player->mouse.Moves(), minutes, waited, player->longestWait / 60, player->nights,
+        shortOfGold, shortOfEnergy, Purse());
     const Plan& plan = plans[GetParam() - 1];
     EXPECT_THAT(level, testing::AllOf(testing::Ge(plan.lowestLevel), testing::Le(plan.highestLevel)));
     EXPECT_LE(minutes + waited, plan.mostMinutes);
