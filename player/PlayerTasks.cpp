@@ -23,6 +23,8 @@ using Purchasing::StoreCost;
 
 namespace
 {
+const TimeSpan worthANight = TimeSpan::FromMinutes(20);
+
 /// What the step's text is made of.
 template<class T>
 T Told(TutorialCondition& task, const char* field)
@@ -147,15 +149,13 @@ bool Player::Repair(TutorialCondition& task)
     if (!item)
         return false;
     const Repairable& broken = *item->Find<Repairable>();
+    BaseItemScript* meal = broken.ActualRequiredItem();
+    if (broken.IsRepairing() ? broken.TimeRemaining() > worthANight
+                             : meal && Supplies::TimeOnTheFire(*meal) > worthANight)
+        CallItADaySoon();
     if (broken.IsRepairing())
-    {
-        if (broken.TimeRemaining() > TimeSpan::FromMinutes(60))
-            CallItADaySoon();
         return broken.IsCompleted() && mouse.Tap(*item);
-    }
-    const StoreCost price = broken.ActualRequiredItem()
-                                ? PriceOf(broken.ActualRequiredItem(), broken.ActualRequiredItemCount())
-                                : broken.repairCost;
+    const StoreCost price = meal ? PriceOf(meal, broken.ActualRequiredItemCount()) : broken.repairCost;
     return price.CanAfford() ? mouse.Tap(*item) : Obtain(price);
 }
 

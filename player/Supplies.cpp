@@ -16,15 +16,16 @@ namespace
 {
 constexpr int mostDragsForAMerge = 20; // enough to bring two from across the town
 
-int PotsWith(const BaseItemScript& dish)
+std::vector<ApplianceScript*> PotsWith(const BaseItemScript& dish)
 {
-    return int(std::ranges::count_if(Sight::All<ApplianceScript>(),
-                                     [&](const ApplianceScript* stove)
-                                     {
-                                         const auto& recipe = stove->CookingRecipeInfo();
-                                         return stove->IsCooking() && recipe &&
-                                                LevelItems::Fits(&dish, RecipeInfoExt::MainYieldQuantity(*recipe).Item);
-                                     }));
+    auto stoves = Sight::All<ApplianceScript>();
+    const auto cooksIt = [&](const ApplianceScript* stove)
+    {
+        const auto& recipe = stove->CookingRecipeInfo();
+        return stove->IsCooking() && recipe && LevelItems::Fits(&dish, RecipeInfoExt::MainYieldQuantity(*recipe).Item);
+    };
+    std::erase_if(stoves, std::not_fn(cooksIt));
+    return stoves;
 }
 
 float Distance(const BaseItemScript* one, const BaseItemScript* other)
@@ -50,6 +51,12 @@ std::vector<BaseItemScript*> ClosestThree(const std::vector<BaseItemScript*>& it
 }
 }
 
+TimeSpan Supplies::TimeOnTheFire(const BaseItemScript& dish)
+{
+    const auto pots = PotsWith(dish);
+    return pots.empty() ? TimeSpan() : pots.front()->TimeRemaining();
+}
+
 bool Supplies::IsReserved(const BaseItemScript& kind) const
 {
     return _reserved.contains(kind.uniqueId);
@@ -68,7 +75,7 @@ Outcome Supplies::Stock(const BaseItemScript& kind, int count)
     if (kind.StoredQuantity() >= count)
         return Outcome::Done;
     if (!kind.ObtainingUsage()->GetCraftableFromRecipeInfos().empty())
-        return kind.StoredQuantity() + PotsWith(kind) >= count ? Outcome::Waiting : Cook(kind);
+        return kind.StoredQuantity() + std::ssize(PotsWith(kind)) >= count ? Outcome::Waiting : Cook(kind);
 
     const BaseItemScript* lying = LevelItems::Nearest(Sight::Items(kind), LevelItems::CameraPosition());
     return lying && _mouse.Tap(*lying) ? Outcome::Moved : Grow(kind);

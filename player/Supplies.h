@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/DateTime.h"
 #include "store/StoreCost.h"
 
 #include <cstdint>
@@ -33,6 +34,8 @@ public:
     Outcome Grow(const BaseItemScript& kind);
     /// One more on the fire.
     Outcome Cook(const BaseItemScript& dish);
+    /// What is left of it; none when it isn't cooking.
+    static TimeSpan TimeOnTheFire(const BaseItemScript& dish);
     /// Three of them, unless they lie farther apart than so many cells.
     bool Merge(const BaseItemScript& kind, float farthest = 99);
     bool Clear(const Consumable& obstacle);

@@ -154,7 +154,7 @@ TEST_P(Chapter, IsPlayedThrough)
     EXPECT_LE(minutes + waited, plan.mostMinutes);
     EXPECT_LE(player->longestWait / 60, plan.longestWaitMinutes);
     EXPECT_THAT(player->nights, testing::AllOf(testing::Ge(plan.fewestNights), testing::Le(plan.mostNights)));
-    EXPECT_LE(waited, minutes / 3) << "there is too little to do";
+    EXPECT_LE(waited, minutes / 2) << "there is too little to do";
     EXPECT_EQ(shortOfGold + shortOfEnergy > 0, GetParam() >= firstChapterOfThrift);
     EXPECT_TRUE(GetParam() < firstChapterOfThrift || movesAboveTheCap < player->mouse.Moves() / 2) << "energy piles up";
     EXPECT_TRUE(player->LeaveAllWindows());
