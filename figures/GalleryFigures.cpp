@@ -19,6 +19,8 @@ double FirstOpening(const Gallery::Row& row)
     if (row.prepare)
         row.prepare(game);
     game.Wait(1);
+    game.afterFrame = [] {};
+    game.Wait(0.5f); // as for a player, the land around the view has been drawn
 
     std::clock_t last = std::clock(), longest = 0;
     game.afterFrame = [&]

@@ -1,7 +1,9 @@
+#include "Gallery.h"
 #include "app/DrivenGame.h"
 #include "engine/Engine.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Files.h"
+#include "engine/draw/Artist.h"
 #include "engine/draw/Renderer.h"
 #include "engine/platform/Screen.h"
 #include "engine/scene/SceneObject.h"
@@ -293,4 +295,22 @@ TEST(DrivenGame, TellsWhereAScriptIsWrong)
     EXPECT_EQ(failure("wait 0.1\ndance 3"), "script:2: dance 3: there is no such command");
     EXPECT_EQ(failure("tap 100"), "script:1: tap 100: something is missing or no number");
     EXPECT_EQ(failure("key banana"), "script:1: key banana: there is no such key");
+}
+
+TEST(DrivenGame, AWindowHasAllItsPicturesBeforeItHasGrownInHoweverFewFramesAreDrawn)
+{
+    const auto look = [](bool seesEveryFrame)
+    {
+        Artist::Tidy(true);
+        DrivenGame game;
+        Gallery::EnterTown(game);
+        if (seesEveryFrame)
+            game.afterFrame = [] {};
+        game.Play("tap Collection\nwait 0.15");
+        const SDL_Rect inside{200, 100, 880, 540};
+        std::vector<std::uint32_t> pixels(std::size_t(inside.w * inside.h));
+        SDL_RenderReadPixels(Renderer::Get(), &inside, SDL_PIXELFORMAT_RGB888, pixels.data(), inside.w * 4);
+        return pixels;
+    };
+    EXPECT_TRUE(look(true) == look(false));
 }

@@ -6,6 +6,7 @@
 #include "items/storage/StoredItemManager.h"
 #include "params/records/RecipeInfo.h"
 #include "store/notifications/NotificationManager.h"
+#include "world/GameLevel.h"
 
 using Factory = Board;
 
@@ -71,6 +72,24 @@ TEST_F(Factory, APlaceholderBecomesARealItem)
     treat.chanceForAnyItem = 1;
     treat.possibleItems = {&treat};
     EXPECT_FALSE(ItemFactory::CreateItem(99001, nullptr)); // a circle
+}
+
+TEST_F(Factory, OtherPlaceholdersFollowWhatThePlayerHasFound)
+{
+    auto& key = SceneObject::Create("Key").Add<KeyItemDummy>();
+    auto& unlocked = SceneObject::Create("Unlocked").Add<UnlockRequiredItemDummy>();
+    EXPECT_FALSE(key.GetRealItem());
+    level->keyItems = {&Kind("Spoon"), &Kind("TeaLeaf")};
+    unlocked.requiredItemsAndDrops = {&Kind("Skillet")};
+    unlocked.dropItems = {&Kind("Egg"), &Kind("Milk")}; // milk has no companion
+    EXPECT_EQ(key.GetRealItem(), &Kind("Spoon"));
+    EXPECT_FALSE(unlocked.GetRealItem());
+
+    Place("Skillet", {0, 0});
+    EXPECT_EQ(key.GetRealItem(), &Kind("TeaLeaf"));
+    EXPECT_EQ(unlocked.GetRealItem(), &Kind("Egg"));
+    key.itemLevelSkips = 9;
+    EXPECT_EQ(key.GetRealItem(), &Kind("Teapot"));
 }
 
 TEST_F(Factory, DropsKeepToTheirCounts)

@@ -4,9 +4,11 @@
 #include "items/design/DesignWindow.h"
 #include "progression/chests/DailyLogInManager.h"
 #include "progression/competition/CreativeCookingManager.h"
+#include "progression/economy/CurrencyManager.h"
 #include "progression/events/TimedEventManager.h"
 #include "progression/gacha/GachaBannerViewModel.h"
 #include "progression/gacha/GachaManager.h"
+#include "progression/stats/MutableValueStat.h"
 #include "quests/conditions/TutorialCondition.h"
 #include "store/MarketCategory.h"
 #include "store/market/MarketWindow.h"
@@ -48,6 +50,10 @@ protected:
         offer.pack = &Content::Asset<Purchasing::PurchasablePack>("Store/Packs/" + pack);
         MarketWindow::ItemPurchased.Raise(offer);
     }
+    static void SetReputation(int value)
+    {
+        Content::Asset<Stats::MutableValueStat>("Stats/STAT_ReputationCove").SetMutableValue(value);
+    }
     static void SelectSlot(glm::ivec2 cell)
     {
         AppInterface::UIManager->GetMenuOfType<DesignWindow>()->SelectedSlot = cell;
@@ -75,6 +81,11 @@ TEST_F(TownConditions, EachWaitsForItsOwnThing)
          [] { Buy("Tomatoes"), Buy("FewCoins"); }, [] { Buy("Eggs"); }},
         {R"("PurchasePackCondition": { "packToPurchase": "@Store/Packs/Eggs", "otherValidPacks": ["@Store/Packs/Tomatoes"] })",
          [] { Buy("FewCoins"); }, [] { Buy("Tomatoes"); }},
+        {R"("StatValueCondition": { "stat": "@Stats/STAT_ReputationCove", "minValue": 10, "maxValue": 20 })",
+         [] { SetReputation(21); }, [] { SetReputation(20); }},
+        {R"("ReputationTitleCondition": { "reputationRequirement": { "reputation": "@Reputations/FriendOfTheCove",
+            "reputationTitle": "@Reputations/Titles/KnownInTheCove" } })",
+         [] { SetReputation(29); }, [] { SetReputation(30); }},
         {R"("DailyChestCollectedCondition": {})", [] {}, [&] { daily.CollectDayReward(); }},
         {R"("SwitchToShopTabCondition": { "desiredTab": 3 })", [] { MarketWindow::OpenAt(MarketTab::Items); },
          [] { Activate("CloseWindows"), MarketWindow::OpenAt(MarketTab::Coins); }},
@@ -98,6 +109,20 @@ TEST_F(TownConditions, EachWaitsForItsOwnThing)
         EXPECT_TRUE(condition.CheckConditions());
         Gallery::CloseWindows(*game);
     }
+}
+
+TEST_F(TownConditions, AStepsCelebrationPaysWhatItShows)
+{
+    Found();
+    const auto gold = AppInterface::CurrencyManager->goldAmount();
+    CallByName(Make(R"("ShowCelebration": { "text": "Level Up!", "coins": 7, "rewardItems": ["@Items/Cheese"],
+                                            "rewardItemCounds": [2] })"),
+               "Activate");
+    game->Wait(2);
+    Gallery::CloseWindows(*game);
+    game->Wait(3);
+    EXPECT_EQ(AppInterface::CurrencyManager->goldAmount(), gold + 7);
+    EXPECT_EQ(OnBoard("Cheese") + InPantry("Cheese"), 2);
 }
 
 TEST_F(TownConditions, FindingTheFirstGuestsSoupOpensTheSkillet)

@@ -1,4 +1,5 @@
 #include "backend/services/state/DataManager.h"
+#include "engine/content/TemplateReader.h"
 #include "progression/economy/EnergyReadout.h"
 #include "store/MarketTown.h"
 #include "store/market/MarketItemView.h"
@@ -136,6 +137,18 @@ TEST_F(MarketTown, OffersThatThisVersionDoesNotKnowAreLeftOut)
     EXPECT_EQ(Shown<MarketWindow>()->itemCategoryParents[1]->Children().size(), 6u);
     EXPECT_TRUE(Market().TryGetMarketItem("com.tindlevark.gorm.gems40"));
     EXPECT_EQ(errors.Text(), "");
+}
+
+TEST_F(MarketTown, AStepOfTheStoryOpensItAndMakesAPresent)
+{
+    const Json step = Json::parse(R"({ "components": [ { "MakeMarketItemFree": { "pack": "@Store/Packs/Eggs" } },
+                                                       { "HighlightShopItem": { "itemToHighlight": "@Items/Egg" } } ] })");
+    Own(0, 0);
+    for (const auto& action : Instantiate(TemplateReader::Read("Tests/Present", "Present", step)).Components())
+        CallByName(*action, "Activate");
+    game->Wait(1);
+    Tap("BuyEggs");
+    EXPECT_EQ(InPantry("Egg"), 2);
 }
 
 TEST_F(MarketTown, PointsAtAnOfferUntilItIsBought)

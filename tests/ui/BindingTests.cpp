@@ -6,6 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiCanvas.h"
+#include "engine/view/Animator.h"
 #include "ui/binding/GenericView.h"
 #include "ui/binding/ObservableObjectBase.h"
 #include "ui/binding/lists/DelayedPopulatingListView.h"
@@ -325,4 +326,23 @@ TEST_F(BindingTest, ARevealingListPutsSpacersOnlyBetweenItsEntries)
     }
     EXPECT_EQ(seen, (std::vector<std::string>{"", "o", "o-", "o-o"}));
     EXPECT_TRUE(hasEnded);
+}
+
+TEST_F(BindingTest, ATruthValueRestylesATextAndSetsAFlagAndBothComeBack)
+{
+    SceneObject& window = Show(R"({ "components": [ { "GenericView": { "property": "manual Dish" } } ], "children": {
+        "Name": { "components": [ { "Label": { "style": "Title" } },
+            { "Animator": { "motions": [ { "name": "Steams", "motion": "Bob" } ] } },
+            { "TextMaterialView": { "property": "parent Dish.isReady", "disabledMaterial": "Quiet" } },
+            { "BoolAnimParamView": { "property": "parent Dish.isReady", "parameter": "Steams" } } ] } } })");
+    const auto dish = std::make_shared<Dish>();
+    window.Find<GenericView>()->SetManualTarget(ObjectRef(dish));
+    for (const bool isReady : {false, true, false})
+    {
+        dish->isReady = isReady;
+        dish->RaisePropertyChanged();
+        Engine::Step(0.1f);
+        EXPECT_EQ(window.FindBelow<Label>()->style, isReady ? "Title" : "Quiet");
+        EXPECT_EQ(window.FindBelow<Animator>()->Flag("Steams"), isReady);
+    }
 }

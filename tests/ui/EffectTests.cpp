@@ -8,6 +8,7 @@
 #include "engine/view/Picture.h"
 #include "ui/binding/CultureInfo.h"
 #include "ui/binding/GenericView.h"
+#include "world/CameraShake.h"
 
 namespace
 {
@@ -84,6 +85,7 @@ TEST_F(SmallEffects, EachIsWhereItShouldBeAfterItsTime)
                  {R"({ "FadeOverTime": { "fadeTime": 0 } })", 0.75f, alpha, 0.25f},
                  {R"({ "ConstantRotation": { "speed": 60 } })", 1, width, 0.5f},
                  {R"({ "RotateGlowScript": { "speed": 2 } })", 1, spin, 2},
+                 {R"("Image", { "PulseObjectBetweenColors": { "scaleFactor": 2 } })", 0.5f, scale, 2},
                  {R"("AnimatedUVs")", 1, flow, 0.5f}};
     for (const auto& [effect, seconds, measure, wanted] : cases)
     {
@@ -92,6 +94,37 @@ TEST_F(SmallEffects, EachIsWhereItShouldBeAfterItsTime)
             Engine::Step(0.005f);
         EXPECT_NEAR(measure(object), wanted, 0.05f) << effect << " after " << seconds;
     }
+}
+
+TEST_F(SmallEffects, APulseThatIsStartedTwiceStillEndsAtItsOwnSize)
+{
+    SceneObject& object = Make(R"({ "scale": [2, 2, 2], "components": [ { "PulseObject": { "transformToPulse": "@/" } },
+        { "MessageToZimbrelEvent": { "OnActivate": ["@/ StartPulsing"], "OnDeactivate": ["@/ StopPulsing"] } } ] })");
+    Component& step = *object.Components().back();
+    CallByName(step, "Activate");
+    Engine::Step(0.25f);
+    EXPECT_NEAR(object.LocalScale().x, 5, 0.01f);
+    CallByName(step, "Activate");
+    CallByName(step, "Deactivate");
+    Engine::Step(0.25f);
+    EXPECT_EQ(object.LocalScale().x, 2);
+}
+
+TEST_F(SmallEffects, AFollowerKeepsItsPlaceBesideOneThatTurnsAndTrembles)
+{
+    const SceneObject& scene = Make(R"({ "children": {
+        "Shadow": { "components": [ { "FollowObject":
+            { "ObjectToFollow": "@../Leader", "WorldOffset": [0, 1, 0], "LocalOffset": [2, 0, 0] } } ] },
+        "Leader": { "position": [5, 0, 5], "rotation": 180, "components": [ "CameraShake" ] } } })");
+    const SceneObject &leader = *scene.FindChild("Leader"), &shadow = *scene.FindChild("Shadow");
+    const glm::vec3 home(5, 0, 5);
+    CameraShake::shakeDuration = CameraShake::shakeAmount = 0.5f;
+    Engine::Step(0.1f);
+    EXPECT_THAT(glm::distance(leader.Position(), home), testing::AllOf(testing::Gt(0), testing::Le(0.5f)));
+    EXPECT_NEAR(glm::distance(shadow.Position(), leader.Position() + glm::vec3(-2, 1, 0)), 0, 0.001f);
+    for (int frame = 0; frame < 7; ++frame)
+        Engine::Step(0.1f);
+    EXPECT_EQ(leader.Position(), home);
 }
 
 TEST_F(SmallEffects, WhatIsShortLivedGoesInTime)

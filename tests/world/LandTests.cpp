@@ -138,6 +138,28 @@ TEST_F(LandTest, WallsStandAroundAnArea)
         EXPECT_TRUE(wall->IsActive());
 }
 
+TEST_F(LandTest, ALockedAreaLiftsOnlyItsOwnShadeAndOnlyAfterItsShow)
+{
+    SceneObject& object = SceneObject::Create("Terrace", &level->Object());
+    object.SetActive(false);
+    object.SetPosition({2, 0, 4});
+    auto& area = object.Add<UnlockArea>();
+    area.areaSize = {2, 1};
+    object.SetActive(true);
+    area.SetupLockedArea();
+    Ground().ShadeNode({3, 4}, false); // somebody else's
+
+    area.UpdateAsContested();
+    EXPECT_TRUE(area.IsAreaContested());
+    area.UpdateAsCleared();
+    Pass(1.5f);
+    EXPECT_TRUE(area.HasBeenCleared() && Ground().IsAreaShaded({2, 4}));
+    Pass(0.5f);
+    area.HideShadowQuads();
+    EXPECT_FALSE(Ground().IsAreaShaded({2, 4}));
+    EXPECT_EQ(Ground().GetShadeCount({3, 4}), 1);
+}
+
 TEST_F(CloudTest, ClearsForItsPriceAndStaysAway)
 {
     const int before = AppInterface::EnergyManager->CurrentEnergy();

@@ -24,12 +24,20 @@ bool DividePixels(std::uint32_t* pixels, int count)
     return isOpaque;
 }
 
-/// Some pixels of a drawing, as the renderer wants them.
+/// Empty, and always in the same memory: fresh pages for a large picture cost more than to draw it.
+cairo_surface_t* EmptySheet(glm::ivec2 size)
+{
+    static std::vector<std::uint32_t> memory;
+    memory.assign(std::size_t(size.x) * std::size_t(size.y), 0);
+    return cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(memory.data()), CAIRO_FORMAT_ARGB32,
+                                               size.x, size.y, size.x * 4);
+}
+
+/// Some pixels of a drawing, as the renderer wants them. One at a time.
 class DrawnPart
 {
 public:
-    DrawnPart(const DrawnTexture::Drawing& drawing, glm::ivec2 corner, glm::ivec2 size)
-        : _surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, size.x, size.y))
+    DrawnPart(const DrawnTexture::Drawing& drawing, glm::ivec2 corner, glm::ivec2 size) : _surface(EmptySheet(size))
     {
         cairo_surface_set_device_offset(_surface, -corner.x, -corner.y);
         cairo_t* cairo = cairo_create(_surface);

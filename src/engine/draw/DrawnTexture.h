@@ -33,6 +33,7 @@ public:
 
 private:
     SDL_Texture* Pixels() const override;
+    bool HasPixels() const override { return _pixels.Get() != nullptr; }
 
     Drawing _drawing;
     mutable RendererTexture _pixels;

@@ -1,13 +1,20 @@
 #include "engine/draw/Painter.h"
 
+#include "engine/core/Clock.h"
 #include "engine/draw/DrawnTexture.h"
 #include "engine/draw/Renderer.h"
 
 #include <SDL.h>
+#include <climits>
 
 namespace
 {
 std::vector<SDL_Rect> clips;
+
+// A window's pictures are made over the frames in which it grows in. The work is counted in pixels.
+constexpr int workAFrame = 300'000, workForAnyPicture = 15'000;
+int workLeft = 0;
+std::int64_t lastFrame = 0;
 
 Uint8 Byte(float part)
 {
@@ -89,11 +96,19 @@ std::array<SDL_Rect, 4> Margins(const SDL_Rect& whole, int margin)
 void Painter::Begin()
 {
     clips.clear();
+    // A frame that is drawn by itself, as for a driven game's picture, must be whole.
+    workLeft = std::exchange(lastFrame, Clock::frame) + 1 == Clock::frame ? workAFrame : INT_MAX;
     SDL_RenderSetClipRect(Renderer::Get(), nullptr);
 }
 
 void Painter::Draw(const Texture& texture, glm::vec2 corner, const DrawStyle& style)
 {
+    if (style.mayComeLate && !texture.HasPixels())
+    {
+        if (workLeft <= 0)
+            return;
+        workLeft -= workForAnyPicture + texture.Width() * texture.Height();
+    }
     SDL_Texture* pixels = texture.Pixels();
     if (!pixels || style.tint.a <= 0)
         return;

@@ -11,6 +11,7 @@ struct DrawStyle
     glm::vec2 scale{1}; // a negative one mirrors
     float degrees = 0;  // clockwise, about the centre
     Color tint{};
+    bool mayComeLate = false; // it is just appearing, and is left out while too many others are new in this frame
 };
 
 /// Puts pictures on the screen while a frame is drawn. Pixels from the lower left corner, y up.

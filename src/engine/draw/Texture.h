@@ -23,6 +23,8 @@ private:
 
     /// Its pixels on the present renderer.
     virtual SDL_Texture* Pixels() const = 0;
+    /// Whether those stand already, so that asking for them costs nothing.
+    virtual bool HasPixels() const = 0;
 
     int _width, _height;
 };

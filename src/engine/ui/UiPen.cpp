@@ -11,7 +11,7 @@ void UiPen::Draw(const TexturePtr& texture, const Color& color, glm::vec2 alignm
         return;
     const glm::vec2 size = glm::vec2(texture->Width(), texture->Height()) * zoom;
     const glm::vec2 corner = area.corner + (area.size - size) * alignment;
-    const DrawStyle style{{isFlipped ? -zoom : zoom, zoom}, degrees, tint * color};
+    const DrawStyle style{{isFlipped ? -zoom : zoom, zoom}, degrees, tint * color, zoom != 1};
     UiStroke{UiStroke::Kind::Picture, {zoom == 1 ? glm::round(corner) : corner, size}, style, texture}.DrawOrKeep(
         strokes);
 }
