@@ -5,8 +5,10 @@
 #include "Gallery.h"
 #include "Player.h"
 #include "app/DrivenGame.h"
+#include "engine/draw/Artist.h"
 #include "engine/draw/Renderer.h"
 #include "engine/platform/MemoryUse.h"
+#include "engine/view/GroundPicture.h"
 #include "frame/AppInterface.h"
 #include "frame/levels/SceneManifest.h"
 #include "hud/DummyTouchBlockingMenu.h"
@@ -15,6 +17,7 @@
 #include "world/travel/SceneTransitionManager.h"
 
 #include <cstdio>
+#include <malloc.h>
 #include <unistd.h>
 
 namespace
@@ -122,7 +125,8 @@ double MemoryAfterSeeingEverything(DrivenGame& game)
     return double(MemoryUse::Now().total);
 }
 
-/// Over an hour of play, after ten minutes in which the usual things have been seen once.
+/// Over an hour of play, after ten minutes in which the usual things have been seen once. Pictures that
+/// are kept for some seconds don't count: they come and go by 30 MB with what has just been looked at.
 double MemoryGrowth(DrivenGame& game)
 {
     game.Wait(3);
@@ -132,6 +136,10 @@ double MemoryGrowth(DrivenGame& game)
         while (player.mouse.SecondsPlayed() < minutes * 60)
             if (!player.Move())
                 player.mouse.Rest(5);
+        Artist::Tidy(true);
+        for (const bool coversPictures : {false, true})
+            GroundPicture::Of(coversPictures).Forget();
+        malloc_trim(0);
         return double(MemoryUse::Now().total);
     };
     const double before = memoryAfter(10);
