@@ -100,7 +100,7 @@ void Player::CallItADaySoon()
 void Player::Sleep()
 {
     const DateTime eventBegan = AppInterface::TimedEventManager->CurrentEventStartTime();
-    QuitAndReturn(TimeSpan::FromMinutes(24 * 60));
+    QuitAndReturn(TimeSpan::FromHours(24));
     if (AppInterface::TimedEventManager->CurrentEventStartTime() > eventBegan)
         Did("wake to a new event");
     ++nights;

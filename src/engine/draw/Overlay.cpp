@@ -5,8 +5,7 @@
 void Overlay::Multiply(const std::function<void()>& paint)
 {
     SDL_Renderer* renderer = Renderer::Get();
-    glm::ivec2 size{0};
-    SDL_GetRendererOutputSize(renderer, &size.x, &size.y);
+    const glm::ivec2 size = Renderer::Size();
     if (std::exchange(_size, size) != size || !_sheet.Get())
         _sheet = RendererTexture(
             SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGB888, SDL_TEXTUREACCESS_TARGET, size.x, size.y));

@@ -21,17 +21,10 @@ Uint8 Byte(float part)
     return Uint8(std::lround(std::clamp(part, 0.f, 1.f) * 255));
 }
 
-glm::ivec2 DrawingSize()
-{
-    glm::ivec2 size{0};
-    SDL_GetRendererOutputSize(Renderer::Get(), &size.x, &size.y);
-    return size;
-}
-
 /// Without a graphics card a picture is turned first and clipped afterwards, which is dear for one that nobody sees.
 bool MayBeSeenTurned(glm::vec2 corner, glm::vec2 size)
 {
-    const glm::vec2 half = glm::vec2(DrawingSize()) / 2.f, away = glm::abs(corner + size / 2.f - half) - half;
+    const glm::vec2 half = glm::vec2(Renderer::Size()) / 2.f, away = glm::abs(corner + size / 2.f - half) - half;
     return std::max(away.x, away.y) < glm::length(size) / 2;
 }
 
@@ -40,7 +33,7 @@ SDL_Rect Pixels(glm::vec2 corner, glm::vec2 size)
 {
     const int left = int(std::lround(corner.x)), bottom = int(std::lround(corner.y));
     const int right = int(std::lround(corner.x + size.x)), top = int(std::lround(corner.y + size.y));
-    return {left, DrawingSize().y - top, right - left, top - bottom};
+    return {left, Renderer::Size().y - top, right - left, top - bottom};
 }
 
 /// Colours a texture for as long as it lives.
@@ -127,13 +120,13 @@ void Painter::Draw(const Texture& texture, glm::vec2 corner, const DrawStyle& st
     if (style.scale == glm::vec2(1) && style.degrees == 0)
     {
         const int left = int(std::lround(corner.x)), bottom = int(std::lround(corner.y));
-        const SDL_Rect place{left, DrawingSize().y - bottom - texture.Height(), texture.Width(), texture.Height()};
+        const SDL_Rect place{left, Renderer::Size().y - bottom - texture.Height(), texture.Width(), texture.Height()};
         SDL_RenderCopy(Renderer::Get(), pixels, nullptr, &place);
         return;
     }
 
     const glm::vec2 size = glm::vec2(texture.Width(), texture.Height()) * glm::abs(style.scale);
-    const SDL_FRect place{corner.x, float(DrawingSize().y) - corner.y - size.y, size.x, size.y};
+    const SDL_FRect place{corner.x, float(Renderer::Size().y) - corner.y - size.y, size.x, size.y};
     const auto flip =
         SDL_RendererFlip((style.scale.x < 0 ? SDL_FLIP_HORIZONTAL : 0) | (style.scale.y < 0 ? SDL_FLIP_VERTICAL : 0));
     if (style.degrees == 0 && flip == SDL_FLIP_NONE)

@@ -39,6 +39,13 @@ SDL_Renderer* Renderer::Get()
     return renderer;
 }
 
+glm::ivec2 Renderer::Size()
+{
+    glm::ivec2 size{0};
+    SDL_GetRendererOutputSize(Get(), &size.x, &size.y);
+    return size;
+}
+
 void Renderer::Open(SDL_Window* window)
 {
     Close();
@@ -97,8 +104,7 @@ bool Renderer::WaitsForScreen()
 
 void Renderer::Save(const std::filesystem::path& file)
 {
-    glm::ivec2 size{0};
-    SDL_GetRendererOutputSize(Get(), &size.x, &size.y);
+    const glm::ivec2 size = Size();
     cairo_surface_t* picture = cairo_image_surface_create(CAIRO_FORMAT_RGB24, size.x, size.y);
     SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_RGB888, cairo_image_surface_get_data(picture),
                          cairo_image_surface_get_stride(picture));

@@ -21,6 +21,8 @@ public:
 
     static bool IsOpen() { return renderer != nullptr; }
     static SDL_Renderer* Get();
+    /// In pixels.
+    static glm::ivec2 Size();
     /// Grows with each renderer; textures of earlier ones are gone.
     static int Generation() { return generation; }
 

@@ -18,8 +18,7 @@ std::atomic<bool> shallComeForward = false;
 /// The window's points can be fewer than its pixels.
 void MeasureScreen()
 {
-    glm::ivec2 pixels{0};
-    SDL_GetRendererOutputSize(Renderer::Get(), &pixels.x, &pixels.y);
+    const glm::ivec2 pixels = Renderer::Size();
     if (glm::vec2(pixels) != Screen::Size())
         Screen::Resize(pixels);
 }

@@ -93,7 +93,7 @@ void DailyOrderScript::ResetOrders()
 
 DateTime DailyOrderScript::GetNextResetTime() const
 {
-    const DateTime time = GameTime::Now() + TimeSpan::FromMinutes(std::int64_t(resetIntervalHours) * 60);
+    const DateTime time = GameTime::Now() + TimeSpan::FromHours(resetIntervalHours);
     return time - TimeSpan::FromSeconds(TimeSpan{time.ticks}.Seconds());
 }
 
