@@ -41,6 +41,8 @@ std::optional<glm::ivec2> GroundManager::GetFreePositionForItemNearPosition(glm:
                                                                             std::int64_t ignoreInstanceId,
                                                                             int placingItemID) const
 {
+    if (GroundTypeUtils::Intersects(groundTypes, GroundType::Default)) // the rest is for design mode
+        groundTypes = groundTypes & (GroundType::DefaultOrRoad | GroundType::Restaurant);
     const Search search{size.x, size.y, groundTypes, ignoreInstanceId, placingItemID};
     if (_hopeless.contains(search))
         return {};
@@ -91,7 +93,7 @@ void GroundManager::GetSameNearbyObjects(glm::ivec2 pos, int itemID, std::vector
     if (!IsPositionInteractable(pos))
         return;
     BaseItemScript* item = GetItemInPosition(pos);
-    const bool isWanted = item && item->uniqueId == itemID &&
+    const bool isWanted = item && item->uniqueId == itemID && item->isDraggable &&
                           std::find(nearbyItems.begin(), nearbyItems.end(), item) == nearbyItems.end();
     if (!isWanted && !allowEmpty)
         return;
@@ -111,6 +113,7 @@ std::vector<BaseItemScript*> GroundManager::FindMergeableItems(bool onlyReachabl
         if (AppInterface::MergeHelperManager && AppInterface::MergeHelperManager->IsIgnored(id))
             continue;
         auto found = GetItemsWithId(id, onlyReachable);
+        std::erase_if(found, [](const BaseItemScript* item) { return !item->isDraggable; });
         if (int(found.size()) >= MinMergeCount)
             return found;
     }

@@ -1,6 +1,8 @@
 #include "frame/levels/SceneManifest.h"
 #include "frame/save/PersistenceManager.h"
 #include "items/kinds/Consumable.h"
+#include "items/kinds/Decoration.h"
+#include "items/model/ItemFactory.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 #include "world/ShippedLevel.h"
@@ -8,7 +10,23 @@
 
 #include <gmock/gmock.h>
 
-using LevelTest = ShippedLevel;
+class LevelTest : public ShippedLevel
+{
+protected:
+    std::size_t ClearAllClouds()
+    {
+        std::size_t cleared = 0;
+        for (bool isGoing = true; std::exchange(isGoing, false);)
+            for (TapToClear* cloud : level->Object().FindAllBelow<TapToClear>(false))
+                if (cloud->IsEnabled() && cloud->Object().IsActive())
+                {
+                    cloud->DestroySelf();
+                    ++cleared;
+                    isGoing = true;
+                }
+        return cleared;
+    }
+};
 
 TEST_F(LevelTest, EveryItemStandsAloneOnLandThatItAccepts)
 {
@@ -33,17 +51,8 @@ TEST_F(LevelTest, CloudsOpenTheWholeLevel)
     {
         EnterAnew(*entry);
         const int free = Ground().GetNumFreeSpaces();
-        const auto clouds = level->Object().FindAllBelow<TapToClear>(false);
-        std::size_t cleared = 0;
-        for (bool isGoing = true; std::exchange(isGoing, false);)
-            for (TapToClear* cloud : clouds)
-                if (cloud->IsEnabled() && cloud->Object().IsActive())
-                {
-                    cloud->DestroySelf();
-                    ++cleared;
-                    isGoing = true;
-                }
-        EXPECT_EQ(cleared, clouds.size()) << entry->Name();
+        const std::size_t clouds = level->Object().FindAllBelow<TapToClear>(false).size();
+        EXPECT_EQ(ClearAllClouds(), clouds) << entry->Name();
         EXPECT_GT(Ground().GetNumFreeSpaces(), 2 * free);
     }
 }
@@ -65,6 +74,41 @@ TEST_F(LevelTest, ASecondVisitFindsWhatTheFirstLeft)
     Enter(home);
     EXPECT_FALSE(level->IsFirstVisit);
     EXPECT_EQ(places(), left);
+}
+
+TEST_F(LevelTest, OnlyDesignModePutsADecorationInItsPlaceAndTakesItAway)
+{
+    EnterAnew(SceneManifest::Instance().Home());
+    ClearAllClouds();
+    for (const auto& [id, kind] : ItemFactory::AllItemPrefabs())
+    {
+        if (!kind->Find<Decoration>())
+            continue;
+        SCOPED_TRACE(kind->Name());
+        std::vector<glm::ivec2> places;
+        for (const glm::ivec2 cell : Ground().GetSpacesWithGroundType(kind->placeableGroundTypes, true))
+            if (Ground().GetGroundType(cell) != GroundType::Default)
+                places.push_back(cell);
+        ASSERT_GE(places.size(), 2u);
+        for (const glm::ivec2 place : places)
+            if (BaseItemScript* ruin = At(place))
+                Ground().RemoveItem(*ruin);
+        BaseItemScript& placed = Place(kind->Name(), places[0]);
+        Pass(0.1f);
+        EXPECT_FALSE(placed.isDraggable);
+        if (!GroundTypeUtils::Intersects(kind->placeableGroundTypes, GroundType::Default))
+            continue;
+
+        BaseItemScript* found[] = {placed.PlaceNearby(*kind), placed.PlaceNearby(*kind)};
+        Pass(0.1f);
+        for (BaseItemScript* item : found)
+            EXPECT_EQ(Ground().GetGroundType(item->GetGridPoint()), GroundType::Default);
+        const int count = Count(kind->Name());
+        Drop(*found[0], found[0]->GetGridPoint());
+        ASSERT_EQ(Count(kind->Name()), count) << "the placed one was merged away";
+        Drop(*found[0], places[1]);
+        EXPECT_EQ(Ground().GetGroundType(found[0]->GetGridPoint()), GroundType::Default);
+    }
 }
 
 TEST_F(LevelTest, WhatWasWrittenOutsideStartsAnewOnce)

@@ -129,6 +129,10 @@ TEST_F(TownBoard, AFountainBoostsWhileItStandsOnAPlinth)
 
     game->Play("look Slot17_24\nwait 1\ntap Slot17_24\nwait 1\ntap FountainCell\nwait 0.3\ntap FountainCell\nwait 0.3");
     EXPECT_EQ(AppInterface::EnergyManager->ActualMaxEnergy(), energy + 10);
+    game->Play("tap Done\nwait 0.5\ndrag Fountain Gorm\nwait 0.5\ntap Design\nwait 0.5");
+    EXPECT_EQ(OnBoard("Fountain"), 1);
+    EXPECT_EQ(GameLevel::Current->Ground->GetItemInPosition({17, 24})->Name(), "Fountain");
+    game->Play("look Slot17_24\nwait 1\ntap Slot17_24\nwait 1");
     game->Play("tap OffersTab\nwait 0.3\ntap BuyFlowerPotPack\nwait 0.5");
     EXPECT_EQ(GameLevel::Current->Ground->GetItemInPosition({17, 24})->Name(), "FlowerPot");
     EXPECT_EQ(AppInterface::EnergyManager->ActualMaxEnergy(), energy);

@@ -22,13 +22,18 @@ void Decoration::OnCreated()
 
 void Decoration::OnStart()
 {
-    const BaseItemScript& item = *BaseItem();
+    BaseItemScript& item = *BaseItem();
     if (item.Level)
         _groundType = item.Level->Ground->GetGroundType(item.GetGridPoint());
     const bool isInPlace = _groundType != GroundType::Default;
     SetEffectActive(isInPlace);
-    if (!isInPlace)
-        item.Renderer()->StartPulsing();
+    if (isInPlace)
+    {
+        item.isDraggable = false;
+        return;
+    }
+    item.placeableGroundTypes = _groundType;
+    item.Renderer()->StartPulsing();
 }
 
 void Decoration::SetEffectActive(bool value)

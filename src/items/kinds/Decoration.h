@@ -20,7 +20,8 @@ public:
     virtual void SetEffectActive(bool active) = 0;
 };
 
-/// Adorns the town. On ordinary ground it does nothing but wait to be put away.
+/// Adorns the town. On ordinary ground it does nothing but wait to be put away. Only design mode puts it in its place and
+/// takes it from there: the pantry keeps its own, so one that could be dragged away would be a gift each time.
 class Decoration : public PersistedItemComponent<DecorationState>, public BaseItemTappableUI
 {
 public:

@@ -5,6 +5,7 @@
 #include "frame/AppInterface.h"
 #include "items/design/DesignWindow.h"
 #include "items/kinds/Consumable.h"
+#include "items/kinds/Decoration.h"
 #include "items/kinds/Storable.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/BaseItemTappableUI.h"
@@ -157,6 +158,7 @@ void BoardTouch::ShowTapHint(const BaseItemScript& item)
     const auto* consumable = item.Find<Consumable>();
     const char* hint = consumable && consumable->energyToConsume > 0 ? "Tap to clear!"
                        : consumable || item.Find<Storable>()         ? "Tap to collect!"
+                       : item.Find<Decoration>()                     ? "Tap Design to move it!"
                                                                      : "Tap to interact!";
     AppInterface::UIManager->SpawnFadingAlertLabel(StringExtensions::GetLocalizedString(hint));
 }
