@@ -242,6 +242,71 @@ TEST_F(Accounts, OnASecondDeviceTheAccountsGameTakesThePlaceOfTheOneThere)
     EXPECT_EQ(Gold(), 4712) << "it is fetched once";
 }
 
+TEST_F(Accounts, WhatADeviceLosesComesBackWithTheSameAccount)
+{
+    BeginOn("desk");
+    SetGold(77);
+    ASSERT_TRUE(Until([] { return !AppInterface::DataManager->IsSending(); }));
+    backend.KeepModel("player-1", "Currency", {{"goldAmount", 4711}, {"gemsAmount", 3}, {"ver", 9}});
+    const std::pair<const char*, int> cases[] = {{"com.tindlevark.core/userid.json", 77}, {"GameState.db", 4711}};
+    for (const auto& [file, gold] : cases)
+    {
+        SCOPED_TRACE(file);
+        game.reset();
+        Files::Write(devices / "desk" / file, "garbled");
+        Open("desk");
+        ASSERT_TRUE(IsInTownAs("player-1"));
+        EXPECT_EQ(Gold(), gold);
+    }
+    SetGold(4712);
+    ASSERT_TRUE(Until([] { return !AppInterface::DataManager->IsSending(); }));
+    EXPECT_THAT(SentAs("player-1"), HasSubstr(":4712}"));
+}
+
+TEST_F(Accounts, WhoeverWasPutOutByAnotherDeviceLogsInAgainAndHasLostNothing)
+{
+    LinkGranny();
+    const Task<bool> known = Identity().CheckLoginTypeAsync();
+    ASSERT_TRUE(Until([&] { return known.IsDone(); }));
+    backend.EndSession("player-1");
+    SetGold(78);
+    ASSERT_TRUE(Sees("Please check your connection and login to your account."));
+    SetGold(79);
+    backend.Spoil([](Reply& login) { login.delay = std::chrono::milliseconds(200); });
+    Fill("Frame/Email", {address, "tomato soup"});
+    game->Play("key escape");
+    EXPECT_TRUE(Shows("Loading...")) << "the answer is on its way";
+    ASSERT_TRUE(Sees("Login success."));
+    ASSERT_TRUE(Until([] { return !AppInterface::DataManager->IsSending(); }));
+    EXPECT_THAT(SentAs("player-1"), testing::ContainsRegex(":78}.*:79}"));
+}
+
+TEST_F(Accounts, AnAccountsGameThatDoesNotComeIsNotWaitedForForEver)
+{
+    LinkGranny();
+    BeginOn("laptop");
+    const Task<bool> login = Identity().EmailLoginAsync(address, "tomato soup");
+    ASSERT_TRUE(Until([&] { return login.IsDone() && !GameLevel::Current; })); // it starts anew
+    backend.Stop();
+    ASSERT_TRUE(Sees("The game of this account can't be loaded."));
+
+    game.reset();
+    backend.Start();
+    for (int fetches = 0; fetches < 2; ++fetches) // the one that was given up is sent again, too
+        backend.AnswerInstead({200, R"({"results": [{"result": "{}"}]})"});
+    Open("laptop");
+    ASSERT_TRUE(Sees("The game of this account can't be loaded.")) << "an answer without models is none";
+
+    backend.EndSession("player-1");
+    Open("laptop");
+    ASSERT_TRUE(Sees("Please check your connection and login to your account."));
+    Fill("Frame/Email", {address, "tomato soup"});
+    ASSERT_TRUE(Sees("Login success."));
+    Press("Confirm");
+    ASSERT_TRUE(IsInTownAs("player-1"));
+    EXPECT_EQ(Gold(), 4711);
+}
+
 TEST_F(Accounts, WhoGetsNoNewAccountMayTryAgainOrLogInWithoutSpoilingTheOldOne)
 {
     LinkGranny();

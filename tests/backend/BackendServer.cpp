@@ -55,6 +55,14 @@ void BackendServer::ConfirmMail(const std::string& email)
             account.credential = std::exchange(account.unconfirmed, nullptr);
 }
 
+void BackendServer::EndSession(const std::string& uid)
+{
+    std::scoped_lock guard(_lock);
+    for (Account& account : _accounts)
+        if (account.uid == uid)
+            account.token = "token-" + std::to_string(++_tokens);
+}
+
 void BackendServer::KeepModel(const std::string& uid, const std::string& model, const Json& data)
 {
     std::scoped_lock guard(_lock);

@@ -31,6 +31,8 @@ public:
 
     /// The player follows the link in the mail that asks whether this address is theirs.
     void ConfirmMail(const std::string& email);
+    /// Somebody logs in to this account on another device.
+    void EndSession(const std::string& uid);
     /// It runs no rules: what it knows of a player's game, a test has told it.
     void KeepModel(const std::string& uid, const std::string& model, const Json& data);
 

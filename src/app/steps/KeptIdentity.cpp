@@ -8,30 +8,38 @@ KeptIdentity::KeptIdentity(UserIDService& identity)
 {
 }
 
-void KeptIdentity::KeepTemporaryID()
+void KeptIdentity::Keep()
 {
-    Keep("TemporaryID");
+    Keep("TemporaryID", _identity.TemporaryID());
+    Keep("Account", _identity.Identity().ToText());
 }
 
-void KeptIdentity::RestoreTemporaryID()
+void KeptIdentity::Restore()
 {
+    UserIDData kept = UserIDData::FromText(_kept.Get("Account").value_or("")).value_or(UserIDData());
     if (const auto id = _kept.Get("TemporaryID"))
-        _identity.RestoreTemporaryID(*id);
+        kept.temporaryID = *id;
+    _identity.RestoreIdentity(kept);
+}
+
+void KeptIdentity::ForgetAccount()
+{
+    _kept.Remove("Account");
 }
 
 bool KeptIdentity::IsStateElsewhere() const
 {
-    return QSConfigs::UseServer() && _identity.IsAccountLinked() && _kept.Get("StateOf") != _identity.TemporaryID();
-}
-
-void KeptIdentity::NoteThatStateIsHere()
-{
-    Keep("StateOf");
+    return QSConfigs::UseServer() && _identity.UserID(false) && _kept.Get("StateOf") != _identity.TemporaryID();
 }
 
 /// Each change of the player brings a new temporary id.
-void KeptIdentity::Keep(const std::string& key)
+void KeptIdentity::NoteThatStateIsHere()
 {
-    if (_kept.Get(key) != _identity.TemporaryID())
-        _kept.Set(key, _identity.TemporaryID());
+    Keep("StateOf", _identity.TemporaryID());
+}
+
+void KeptIdentity::Keep(const std::string& key, const std::string& value)
+{
+    if (_kept.Get(key) != value)
+        _kept.Set(key, value);
 }

@@ -10,16 +10,19 @@ class KeptIdentity
 public:
     explicit KeptIdentity(UserIDService& identity);
 
-    /// The whole game state is found by the temporary id, so it keeps that itself: one small file may get lost.
-    void KeepTemporaryID();
-    void RestoreTemporaryID();
+    /// The whole game state is found by the player's ids, so it keeps them itself, with what the account can be logged
+    /// in to by: one small file may get lost.
+    void Keep();
+    void Restore();
+    /// The next start makes a new account.
+    void ForgetAccount();
 
-    /// The account was played somewhere else, and its models have not come here since it logged in.
+    /// There is an account, and its models have not come here: it was played somewhere else, or the game state is lost.
     bool IsStateElsewhere() const;
     void NoteThatStateIsHere();
 
 private:
-    void Keep(const std::string& key);
+    void Keep(const std::string& key, const std::string& value);
 
     UserIDService& _identity;
     PersistentDictionary _kept;

@@ -180,6 +180,8 @@ void QSSetupStep::OpenGameState()
 {
     OpenPushChannel();
     AppInterface::UserIDService->OnUserIDSessionChanged.Add(this, &QSSetupStep::FollowSession);
+    QSConfigs::OnTokenRefused.Add(this, [](const std::string& token)
+                                  { AppInterface::UserIDService->RenewSession(token); });
 
     const GameConfig& config = *AppInterface::Config;
     QSConfigs::AppId = config.MorvoAppId;
@@ -194,13 +196,20 @@ void QSSetupStep::OpenGameState()
 /// Nothing is played before the account's models are here: a new game's actions would overwrite them at the service.
 Routine QSSetupStep::FetchGameState()
 {
-    while (AppInterface::DataManager->IsSending())
+    float patience = 30; // seconds, not counting those that the player takes to log in
+    const auto isGivenUp = [&] { return (patience -= IsLoginOnScreen() ? 0 : Clock::realFrameTime) < 0; };
+    while (AppInterface::DataManager->IsSending() && !isGivenUp())
         co_await NextFrame();
     const std::vector<Task<>> fetches = AppInterface::DataManager->FetchModelsAsync();
+    while (!std::ranges::all_of(fetches, &Task<>::IsDone) && !isGivenUp())
+        co_await NextFrame();
     try
     {
         for (const Task<>& fetch : fetches)
-            co_await fetch;
+        {
+            fetch.Cancel(); // one that has ended keeps its result
+            fetch.Result();
+        }
         co_return;
     }
     catch (...)

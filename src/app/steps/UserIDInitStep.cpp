@@ -19,15 +19,16 @@ private:
             identity->InstallEmailHandler(std::make_unique<UserIDServiceHandler>());
 
         KeptIdentity kept(*identity);
-        kept.RestoreTemporaryID();
-        kept.KeepTemporaryID();
-        identity->OnUserIDSessionChanged.Add(this,
-                                             [&identity = *identity]
-                                             {
-                                                 if (identity.IsValidSession())
-                                                     Guarded("The temporary id can't be kept",
-                                                             [&] { KeptIdentity(identity).KeepTemporaryID(); });
-                                             });
+        kept.Restore();
+        kept.Keep();
+        identity->OnUserIDSessionChanged.Add(
+            this, [&identity = *identity] { Guarded("The identity can't be kept", [&] { Follow(identity); }); });
+    }
+
+    static void Follow(UserIDService& identity)
+    {
+        KeptIdentity kept(identity);
+        identity.UserID(false) ? kept.Keep() : kept.ForgetAccount();
     }
 };
 REGISTER_TYPE(UserIDInitStep)

@@ -10,32 +10,44 @@ std::filesystem::path UserIDData::File()
     return Files::DataFolder() / "com.tindlevark.core" / "userid.json";
 }
 
-std::optional<UserIDData> UserIDData::LoadFromLocalStorage()
+std::optional<UserIDData> UserIDData::FromText(const std::string& text)
 {
-    const std::filesystem::path file = File();
-    if (!std::filesystem::exists(file))
-        return {};
     try
     {
-        const Json json = Json::parse(Files::Read(file, 1 << 20).value_or(""));
+        const Json json = Json::parse(text);
         return UserIDData{json.value("LoginId", ""), LoginType(json.value("LoginType", 0)), json.value("UserID", ""),
                           json.value("Token", ""), json.value("TemporaryID", "")};
     }
     catch (const Json::exception&)
     {
-        Salvage::SetAside(file);
         return {};
     }
 }
 
+std::string UserIDData::ToText() const
+{
+    const Json json{{"LoginId", loginId},
+                    {"LoginType", int(loginType)},
+                    {"UserID", userID},
+                    {"Token", token},
+                    {"TemporaryID", temporaryID}};
+    return json.dump();
+}
+
+std::optional<UserIDData> UserIDData::LoadFromLocalStorage()
+{
+    const std::filesystem::path file = File();
+    if (!std::filesystem::exists(file))
+        return {};
+    const auto data = FromText(Files::Read(file, 1 << 20).value_or(""));
+    if (!data)
+        Salvage::SetAside(file);
+    return data;
+}
+
 void UserIDData::WriteToLocalStorage(const UserIDData& data)
 {
-    const Json json{{"LoginId", data.loginId},
-                    {"LoginType", int(data.loginType)},
-                    {"UserID", data.userID},
-                    {"Token", data.token},
-                    {"TemporaryID", data.temporaryID}};
-    Files::Write(File(), json.dump(), true);
+    Files::Write(File(), data.ToText(), true);
 }
 
 void UserIDData::DeleteFromLocalStorage()

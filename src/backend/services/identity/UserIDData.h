@@ -15,6 +15,11 @@ struct UserIDData
     std::string token;
     std::string temporaryID;
 
+    /// None for a text that is damaged.
+    static std::optional<UserIDData> FromText(const std::string& text);
+    std::string ToText() const;
+    bool operator==(const UserIDData&) const = default;
+
     bool HasValidIdentity() const { return loginType != LoginType::None && !loginId.empty(); }
     bool HasValidSession() const { return !userID.empty() && !token.empty(); }
     bool IsAccountLinked() const { return loginType == LoginType::Email || loginType == LoginType::Facebook; }

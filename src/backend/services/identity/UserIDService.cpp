@@ -200,12 +200,18 @@ std::string UserIDService::TemporaryID()
     return _userIDData->temporaryID;
 }
 
-void UserIDService::RestoreTemporaryID(const std::string& id)
+UserIDData UserIDService::Identity()
 {
-    if (!_userIDData)
-        _userIDData.emplace();
-    if (_userIDData->userID.empty() && std::exchange(_userIDData->temporaryID, id) != id)
-        SyncUserIDData();
+    TemporaryID();
+    return *_userIDData;
+}
+
+void UserIDService::RestoreIdentity(const UserIDData& kept)
+{
+    if (UserID(false) || _userIDData == kept)
+        return;
+    _userIDData = kept;
+    SyncUserIDData();
 }
 
 bool UserIDService::IsValidSession() const
@@ -227,6 +233,17 @@ LoginType UserIDService::LoginType() const
         return _userIDData->loginType;
     Log::Error("Calling LoginType before we have a IsValidSession().");
     return LoginType::None;
+}
+
+void UserIDService::RenewSession(const std::string& refusedToken)
+{
+    if (!IsValidSession() || _userIDData->token != refusedToken)
+        return;
+    Log::Warning("The session has ended. Logging in again.");
+    _userIDData->token.clear();
+    SyncUserIDData();
+    _state = UserIDState::Initializing;
+    RetryInitialization(1s);
 }
 
 Task<bool> UserIDService::LogoutAsync()

@@ -64,12 +64,17 @@ public:
     std::optional<std::string> UserID(bool throwErrorOnNull) const;
     /// Made on the first call, and the same until another player logs in.
     std::string TemporaryID();
-    /// Takes back the one under which the game state was written, unless somebody has logged in.
-    void RestoreTemporaryID(const std::string& id);
     bool IsValidSession() const;
     bool IsNewUser() const;
     ::LoginType LoginType() const;
 
+    /// All that is known of who plays here; whoever keeps a copy must keep it as private as the file.
+    UserIDData Identity();
+    /// Takes back whom somebody has kept, unless the file knows of an account.
+    void RestoreIdentity(const UserIDData& kept);
+
+    /// The service has refused this token: the account was opened on another device. Logs in to it again.
+    void RenewSession(const std::string& refusedToken);
     Task<bool> LogoutAsync();
     /// Forgets who plays here. The next start makes a new account.
     void DeleteLocalIdentifiers();

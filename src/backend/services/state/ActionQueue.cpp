@@ -158,7 +158,7 @@ void ActionQueue::Send(const Sending& sending, std::stop_token stop)
 JsonData ActionQueue::SendRequestNow(const PendingAction& action, std::stop_token stop)
 {
     const Quillstone::DoActionsRequest request = RequestOf(action);
-    std::string lastFailure;
+    std::string token, lastFailure;
     for (;; CallThreads::Wait(100ms, stop))
     {
         try
@@ -168,6 +168,7 @@ JsonData ActionQueue::SendRequestNow(const PendingAction& action, std::stop_toke
                 continue;
             if (client->Config().userId != QSConfigs::ConvertToActualUserId(action.Source))
                 throw TaskCancelled();
+            token = client->Config().authToken;
             const Quillstone::DoActionsResponse answer = client->DoActions(request, stop);
             if (answer.httpStatusCode == 0) // somebody has swallowed its failure
                 throw std::runtime_error("Unexpected null response");
@@ -182,7 +183,9 @@ JsonData ActionQueue::SendRequestNow(const PendingAction& action, std::stop_toke
         }
         catch (const Quillstone::MorvoQuillstoneException& failure)
         {
-            if (failure.statusCode >= 400 && failure.statusCode < 500)
+            if (failure.statusCode == 401)
+                MainThread::Post([token] { QSConfigs::OnTokenRefused.Raise(token); });
+            else if (failure.statusCode >= 400 && failure.statusCode < 500)
                 throw;
             CallThreads::Wait(500ms, stop);
         }

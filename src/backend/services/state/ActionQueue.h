@@ -35,7 +35,8 @@ public:
     void Dispose();
 
     /// Ordered actions travel one after the other, in the order of these calls; the others at once. The task fails when
-    /// the service refuses the action (a 4xx status); after all other failures there is another try, without end.
+    /// the service refuses the action (a 4xx status); after all other failures there is another try, without end, and
+    /// after a 401 it comes with the next session.
     Task<ActionAnswer> QueueActionAsync(PendingAction action);
     /// Whether an ordered action is still on its way.
     bool IsSending();

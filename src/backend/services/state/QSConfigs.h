@@ -70,6 +70,8 @@ public:
 
     static inline Event<const std::string&> OnActualUserIdChanged;
     static std::function<void(const std::string& message)> OnRemoteActionRejected;
+    /// The service takes this token no more; what was played waits for another one.
+    static inline Event<const std::string&> OnTokenRefused;
 
     /// Sets everything back to how a process starts.
     static void Initialize();

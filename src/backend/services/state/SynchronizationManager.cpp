@@ -126,8 +126,10 @@ Task<> SynchronizationManager::StartSynchronization(const std::string& action, b
             taken.Run(
                 [&]
                 {
-                    if (const JsonData result = fetched.Result(); result.IsObject() && result["models"])
-                        manager->OverwriteData(result["models"]);
+                    const JsonData result = fetched.Result();
+                    if (!result.IsObject() || !result["models"])
+                        throw std::runtime_error("The service has sent no models");
+                    manager->OverwriteData(result["models"]);
                 });
         });
     return taken;

@@ -165,6 +165,12 @@ void UserLoginMenu::ForgotPasswordButtonPressed()
     AppInterface::UIManager->ShowResetPasswordMenu(_useSystemMenu);
 }
 
+/// While the request is under way its answer is awaited here.
+bool UserLoginMenu::HandleAndroidBackNavigation()
+{
+    return !submitButton->interactable || DefaultMenu::HandleAndroidBackNavigation();
+}
+
 void UserLoginMenu::CloseMenu()
 {
     if (!MenuManager())

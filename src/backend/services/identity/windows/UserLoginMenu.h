@@ -38,6 +38,7 @@ public:
     void SubmitButtonPressed() { Run(Submit()); }
     void ForgotPasswordButtonPressed();
     void CloseMenu() override;
+    bool HandleAndroidBackNavigation() override;
 
     DESCRIBE(UserLoginMenu, (DefaultMenu),
              (titleLabel, messageLabel, loadingLabel, errorMessagingLabel, password1PlaceholderText,
