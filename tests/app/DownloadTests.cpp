@@ -2,6 +2,7 @@
 #include "app/KeptTown.h"
 #include "backend/LoopbackServer.h"
 #include "engine/content/Content.h"
+#include "engine/core/Preferences.h"
 #include "engine/scene/SceneSearch.h"
 #include "engine/ui/Image.h"
 #include "frame/config/GameConfig.h"
@@ -11,6 +12,7 @@
 #include "params/dlc/DLCConfigFactory.h"
 #include "params/dlc/remote/ContentCatalog.h"
 #include "params/dlc/remote/ContentHost.h"
+#include "params/dlc/remote/LevelMeasure.h"
 #include "params/dlc/remote/LevelRules.h"
 #include "ui/windows/QuestionWindow.h"
 #include "world/travel/SceneTransitionManager.h"
@@ -70,7 +72,8 @@ protected:
         return reply;
     }
 
-    void Start()
+    static bool HasStarted() { return !LifeCycleManager::Instance().IsExecutingStartupQueue(); }
+    void Start(const std::function<bool()>& isThere = HasStarted)
     {
         game.reset();
         Files::Write(work / "DLC/DLC_GCloud_Android_Default.json", R"({ "BucketName": "bucket", "Version": "v1" })");
@@ -82,7 +85,7 @@ protected:
         Harbour().downloadReference = Harbour().sceneName = "Harbour";
         game.emplace(Launch{.dataFolder = folder});
         Renderer::Close();
-        PlayUntil([] { return !LifeCycleManager::Instance().IsExecutingStartupQueue(); });
+        PlayUntil(isThere);
     }
     static SceneManifestEntry& Harbour() { return Content::Asset<SceneManifestEntry>("Levels/Expedition2"); }
 
@@ -184,6 +187,31 @@ TEST_F(Downloads, ALevelComesOnceIsPlayedWithoutTheServerAndIsRenewed)
     EXPECT_EQ(Seen(), "second");
 }
 
+TEST_F(Downloads, AStartThatDiesInADownloadedLevelIsFollowedByOneAtHome)
+{
+    Publish("first");
+    Start();
+    GoTo(Harbour());
+    Start([] { return Preferences::Has("DLC-LevelOpening"); });
+    Start([] { return Scene::FindFirst<QuestionWindow>() != nullptr; });
+    EXPECT_EQ(Seen(), "Home");
+    Start();
+    EXPECT_EQ(Seen(), "Home");
+    GoTo(Harbour());
+    EXPECT_EQ(Seen(), "first");
+}
+
+TEST(ContentCatalog, IsReadInAMomentOrNotAtAll)
+{
+    std::string names;
+    for (int i = 0; i < 120'000; ++i)
+        names += fmt::format(R"("level{}": [],)", i);
+    const std::clock_t begin = std::clock(); // of this process alone
+    EXPECT_EQ(ContentCatalog::Parse(R"({ "levels": {)" + names + R"( "Harbour": [] } })").levels.size(), 120'001u);
+    EXPECT_LT(std::clock() - begin, 5 * CLOCKS_PER_SEC);
+    EXPECT_THROW(ContentCatalog::Parse(R"({ "levels": )" + std::string(1 << 20, '[')), std::runtime_error);
+}
+
 TEST_F(Downloads, ACatalogWithAWrongHashLeavesTheOldOne)
 {
     Publish("first");
@@ -215,8 +243,10 @@ TEST_P(FailingDownloads, LeadHomeAndLeaveTheOldCopy)
     EXPECT_TRUE(logged.Has(mishap.logged)) << logged.Text();
     EXPECT_FALSE(logged.Has("There is no download"));
     EXPECT_EQ(Seen(), "Home");
+    const auto copies = Cached();
+    EXPECT_TRUE(std::ranges::includes(copies, oldCopy));
     if (std::string(mishap.name) != "Unreadable") // that one has arrived as the catalog says
-        EXPECT_EQ(Cached(), oldCopy);
+        EXPECT_EQ(copies, oldCopy);
     EXPECT_FALSE(std::filesystem::exists(folder / "GameData/Sign.json"));
 
     auto* alert = Scene::FindFirst<QuestionWindow>();
@@ -249,8 +279,8 @@ TEST(LevelRules, AllowWhatTheExpeditionsAreMadeOfAndNoWayAround)
     const LevelRules rules = LevelRules::Read();
     const ContentCatalog::Level level{"Harbour", {{.path = "Harbour/Sign.json"}}};
     for (const char* scene : {"Scenes/Expedition1.json", "Scenes/Expedition2.json"})
-        EXPECT_NO_THROW(rules.Check(*Content::ReadFile(scene), level)) << scene;
-    EXPECT_NO_THROW(rules.Check(R"({ "extends": "@Harbour/Sign" })", level));
+        EXPECT_NO_THROW(rules.Check(LevelRules::Parse(*Content::ReadFile(scene)), level)) << scene;
+    EXPECT_NO_THROW(rules.Check(LevelRules::Parse(R"({ "extends": "@Harbour/Sign" })"), level));
 
     const std::string refused[] = {
         R"({ "override": { "A": { "children": { "B": { "components": [{ "AutoLoadScene": {} }] } } } } })",
@@ -264,7 +294,46 @@ TEST(LevelRules, AllowWhatTheExpeditionsAreMadeOfAndNoWayAround)
         R"({ "tag": )" + std::string(100'000, '[') + std::string(100'000, ']') + R"(, "active": true })",
     };
     for (const std::string& text : refused)
-        EXPECT_THROW(rules.Check(text, level), std::runtime_error) << text.substr(0, 100);
+        EXPECT_THROW(rules.Check(LevelRules::Parse(text), level), std::runtime_error) << text.substr(0, 100);
+}
+
+TEST(LevelMeasure, TheExpeditionsFitManyTimesAndWhatFillsTheMemoryDoesNot)
+{
+    const auto isTooLarge = [](const std::vector<std::string>& texts)
+    {
+        ContentCatalog::Level level;
+        std::vector<Json> files;
+        for (const std::string& text : texts)
+        {
+            level.files.push_back({.path = fmt::format("Harbour/{}.json", files.size())});
+            files.push_back(LevelRules::Parse(text));
+        }
+        try
+        {
+            LevelMeasure(level, files).Check();
+            return false;
+        }
+        catch (const std::runtime_error&)
+        {
+            return true;
+        }
+    };
+    std::string expeditions;
+    for (int copy = 0; copy < 20; ++copy)
+        expeditions += fmt::format(R"("{}": {{ "extends": "@Scenes/Expedition{}" }},)", copy, copy % 2 + 1);
+    EXPECT_FALSE(isTooLarge({R"({ "children": {)" + expeditions + R"( "Sign": {} } })"}));
+
+    EXPECT_TRUE(isTooLarge({R"({ "components": [{ "GroundManager": { "nodeBounds": { "size": [16000, 16000] } } }] })"}));
+    EXPECT_TRUE(isTooLarge({R"({ "extends": "@Harbour/1" })", R"({ "extends": "@Harbour/0" })"}));
+    std::vector<std::string> avalanche{"{}"};
+    for (int file = 0; file < 10; ++file)
+    {
+        std::string ten;
+        for (int child = 0; child < 10; ++child)
+            ten += fmt::format(R"({}"{}": {{ "extends": "@Harbour/{}" }})", child ? "," : "", child, file);
+        avalanche.push_back(R"({ "children": {)" + ten + "} }");
+    }
+    EXPECT_TRUE(isTooLarge(avalanche));
 }
 
 TEST(ContentHost, AFileThatDripsHasNoMoreTimeThanOneThatIsSilent)

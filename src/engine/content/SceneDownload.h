@@ -24,6 +24,8 @@ public:
     const std::string& Failure() const { return _failure; }
     /// From 0 to 1.
     virtual float PercentComplete() const { return 0; }
+    /// The scene has shown that it can be opened.
+    virtual void NoteOpened() {}
 
     void Fail(std::string failure)
     {

@@ -11,12 +11,20 @@
 namespace
 {
 constexpr float maxSecondsWithoutProgress = 30;
+constexpr const char* openingKey = "DLC-LevelOpening"; // a start that finds it has ended in the middle of that
 constexpr const char* errorMessages[] = {
     "A tire blew up and went poof!",
     "It's so hot that the engine overheated, perfect for cooking some eggs though.",
     "What's a U-Joint? Anyways, that failed.",
     "The car battery died, I don't think a USB charger will help.",
 };
+
+std::shared_ptr<SceneDownload> DeadlyScene()
+{
+    const auto download = std::make_shared<SceneDownload>();
+    download->Fail("the game ended while it was opened");
+    return download;
+}
 }
 
 Routine SceneTransitionManager::LoadDownloadableScene(Ref<SceneManifestEntry> entry)
@@ -26,7 +34,9 @@ Routine SceneTransitionManager::LoadDownloadableScene(Ref<SceneManifestEntry> en
     if (!AssetSystem::Current)
         AssetSystem::Current = std::make_shared<AssetSystem>();
     const auto download = _downloadOperations[entry->sceneName] =
-        AssetSystem::Current->DownloadScene(entry->downloadReference);
+        Preferences::GetText(openingKey) == entry->sceneName
+            ? DeadlyScene()
+            : AssetSystem::Current->DownloadScene(entry->downloadReference);
     AppInterface::UIManager->UpdateLoadingScreen(loadingText, [watched = std::weak_ptr(download)]
                                                  { return watched.expired() ? 1 : watched.lock()->PercentComplete(); });
     bool hasTimedOut = false;
@@ -42,6 +52,8 @@ Routine SceneTransitionManager::LoadDownloadableScene(Ref<SceneManifestEntry> en
     else if (!download->Failure().empty())
         Log::Warning("{} could not be downloaded: {}", entry->Name(), download->Failure());
     _didDownloadableSceneSucceed = !hasTimedOut && download->CurrentStatus() == SceneDownload::Status::Succeeded;
+    if (_didDownloadableSceneSucceed)
+        Preferences::Set(openingKey, entry->sceneName);
 
     const std::string countKey = fmt::format("DLC-LevelDownloaded-{}", entry->sceneName);
     const int requestCount = Preferences::GetInt(countKey);
@@ -52,6 +64,12 @@ Routine SceneTransitionManager::LoadDownloadableScene(Ref<SceneManifestEntry> en
     Preferences::Set(countKey, requestCount + 1);
 }
 
+void SceneTransitionManager::NoteDownloadOpened(const SceneManifestEntry& entry)
+{
+    Preferences::Remove(openingKey);
+    _downloadOperations.at(entry.sceneName)->NoteOpened();
+}
+
 void SceneTransitionManager::ReleaseDownload(const SceneManifestEntry& entry)
 {
     if (_downloadOperations.erase(entry.sceneName) == 0 && !_isFallingBackToHome)
@@ -60,6 +78,7 @@ void SceneTransitionManager::ReleaseDownload(const SceneManifestEntry& entry)
 
 Routine SceneTransitionManager::FallBackToHome()
 {
+    Preferences::Remove(openingKey);
     ReleaseDownload(*CurrentScene);
     Log::Warning("Loading Home Scene as fallback");
     const Ref<SceneManifestEntry> home = &SceneManifest::Instance().Home();

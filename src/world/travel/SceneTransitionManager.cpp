@@ -198,6 +198,8 @@ Routine SceneTransitionManager::LoadScene(Ref<SceneManifestEntry> scene, bool tr
     }
     co_await NextFrame();
 
+    if (isRemote)
+        NoteDownloadOpened(*scene);
     level->NotifyEnter();
     journey.reset();
     ChangedLevel.Raise(*level);

@@ -59,6 +59,7 @@ private:
     // Of levels that aren't part of the installed game
     Routine LoadDownloadableScene(Ref<SceneManifestEntry> entry);
     Routine FallBackToHome();
+    void NoteDownloadOpened(const SceneManifestEntry& entry);
     void ReleaseDownload(const SceneManifestEntry& entry);
     std::map<std::string, std::shared_ptr<SceneDownload>> _downloadOperations; // by scene, for as long as it is open
     bool _didDownloadableSceneSucceed = false;

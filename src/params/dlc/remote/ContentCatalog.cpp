@@ -3,6 +3,7 @@
 #include "backend/sdk/util/CryptoUtil.h"
 #include "backend/sdk/util/Text.h"
 #include "engine/content/Content.h"
+#include "engine/core/JsonReader.h"
 
 #include <fmt/format.h>
 #include <regex>
@@ -21,7 +22,7 @@ bool Matches(const std::string& text, const std::regex& form)
 ContentCatalog ContentCatalog::Parse(const std::string& text)
 {
     ContentCatalog catalog;
-    const Json json = Json::parse(text);
+    const Json json = JsonReader::Parse(text);
     for (const auto& [reference, files] : json.at("levels").items())
     {
         Level& level = catalog.levels[reference];

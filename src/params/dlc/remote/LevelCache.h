@@ -15,8 +15,10 @@ public:
     }
     /// None unless this version is there, and every file as the catalog says.
     std::optional<std::vector<std::string>> Read(const ContentCatalog::Level& level) const;
-    /// `contents` stand beside the level's files. Older versions go when this one is there.
+    /// `contents` stand beside the level's files.
     void Store(const ContentCatalog::Level& level, const std::vector<std::string>& contents) const;
+    /// The level's other versions go. Until this one has been opened, one of them may be the last that can be.
+    void KeepOnly(const ContentCatalog::Level& level) const;
 
 private:
     Files::Path _folder;

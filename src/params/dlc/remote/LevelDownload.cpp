@@ -4,6 +4,7 @@
 #include "engine/core/CallThreads.h"
 #include "engine/core/Task.h"
 #include "params/dlc/remote/ContentHost.h"
+#include "params/dlc/remote/LevelMeasure.h"
 #include "params/dlc/remote/LevelRules.h"
 
 namespace
@@ -31,8 +32,10 @@ Files::Path Bring(const ContentCatalog::Level& level, const std::vector<std::str
     level.RequireHarmless();
     const auto kept = cache.Read(level);
     const std::vector<std::string> contents = kept ? *kept : FetchFiles(level, addresses, arrived, stop);
+    std::vector<Json> files;
     for (const std::string& text : contents)
-        rules.Check(text, level);
+        rules.Check(files.emplace_back(LevelRules::Parse(text)), level);
+    LevelMeasure(level, files).Check();
     if (!kept)
         cache.Store(level, contents);
     return cache.FolderOf(level);
@@ -44,6 +47,7 @@ std::shared_ptr<SceneDownload> LevelDownload::Start(const ContentCatalog::Level&
 {
     const auto download = std::make_shared<LevelDownload>();
     download->_size = level.Size();
+    download->_forgetOlder = [cache, level] { cache.KeepOnly(level); };
     const Task<Files::Path> folder;
     CallThreads::Run(download->_stop.get_token(),
                      [=, rules = LevelRules::Read(), arrived = download->_arrived](std::stop_token stop)
@@ -71,6 +75,11 @@ LevelDownload::~LevelDownload()
 {
     _stop.request_stop();
     Content::Unmount(_mounted);
+}
+
+void LevelDownload::NoteOpened()
+{
+    _forgetOlder();
 }
 
 float LevelDownload::PercentComplete() const

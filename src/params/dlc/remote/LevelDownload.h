@@ -4,6 +4,7 @@
 #include "params/dlc/remote/LevelCache.h"
 
 #include <atomic>
+#include <functional>
 #include <memory>
 #include <stop_token>
 
@@ -17,9 +18,11 @@ public:
     ~LevelDownload() override;
 
     float PercentComplete() const override;
+    void NoteOpened() override;
 
 private:
     Files::Path _mounted;
+    std::function<void()> _forgetOlder; // versions of the level
     std::size_t _size = 0;
     std::shared_ptr<std::atomic<std::size_t>> _arrived = std::make_shared<std::atomic<std::size_t>>(0);
     std::stop_source _stop;

@@ -13,13 +13,6 @@ namespace
     throw std::runtime_error(fmt::format("A level may not name {}", what));
 }
 
-bool IsShallowEnough(int depth, Json::parse_event_t, Json&)
-{
-    constexpr int deepest = 100; // who walks it must not run out of stack
-    if (depth > deepest)
-        throw std::runtime_error("A file of the level is nested too deeply");
-    return true;
-}
 }
 
 LevelRules LevelRules::Read()
@@ -27,9 +20,22 @@ LevelRules LevelRules::Read()
     return FromJson<LevelRules>(Content::ReadJsonFile("DLC/LevelRules.json"), JsonReader::Rules::Content);
 }
 
-void LevelRules::Check(const std::string& text, const ContentCatalog::Level& level) const
+Json LevelRules::Parse(const std::string& text)
 {
-    const Json json = Json::parse(text, IsShallowEnough, true, true);
+    const auto isHarmless = [names = 0](int depth, Json::parse_event_t event, Json&) mutable
+    {
+        constexpr int deepest = 100;      // who walks it must not run out of stack
+        constexpr int mostNames = 20'000; // each is compared with all before it
+        names += event == Json::parse_event_t::key;
+        if (depth > deepest || names > mostNames)
+            throw std::runtime_error("A file of the level is nested too deeply or has too many names");
+        return true;
+    };
+    return Json::parse(text, isHarmless, true, true);
+}
+
+void LevelRules::Check(const Json& json, const ContentCatalog::Level& level) const
+{
     for (const auto& [key, value] : json.items())
         if (std::isupper(static_cast<unsigned char>(key[0]))) // the class of an asset
             RefuseToName(key);

@@ -16,8 +16,11 @@ struct LevelRules
     /// content/DLC/LevelRules.json
     static LevelRules Read();
 
-    /// Throws when the text is no template, or names something that is neither allowed nor the level's own. Any thread.
-    void Check(const std::string& text, const ContentCatalog::Level& level) const;
+    // Any thread.
+    /// Throws for a text that would hold up or overflow whoever reads it.
+    static Json Parse(const std::string& text);
+    /// Throws when it is no template, or names something that is neither allowed nor the level's own.
+    void Check(const Json& json, const ContentCatalog::Level& level) const;
 
     DESCRIBE(LevelRules, (), (components, references))
 
