@@ -58,7 +58,7 @@ const Figure logic("frame_logic_ms",
                    {
                        FillBoard(50, 30);
                        Engine::Step(0.016f);
-                       const double time = TimeOf([] { Engine::Step(0.016f); });
+                       const double time = TimeOfFrame([] { Engine::Step(0.016f); });
                        Engine::Reset();
                        return time;
                    });
@@ -71,7 +71,7 @@ const Figure picture("frame_picture_ms",
                          FillBoard(20, 20);
                          for (int i = 0; i < 20; ++i)
                              Engine::Step(0.016f);
-                         const double time = TimeOf([] { Engine::Step(0.016f); });
+                         const double time = TimeOfFrame([] { Engine::Step(0.016f); });
                          Engine::Reset();
                          Renderer::Close();
                          return time;

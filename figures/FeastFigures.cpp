@@ -93,6 +93,14 @@ double WaitForTheTown(DrivenGame& game)
     return 0;
 }
 
+/// On a common screen, with nothing open that the start has brought.
+void ComeIntoTheTown(DrivenGame& game)
+{
+    game.Play("size 1920 1080\nwait 3");
+    Gallery::CloseWindows(game);
+    game.MoveTo({960, 540});
+}
+
 double MemoryAfterSeeingEverything(DrivenGame& game)
 {
     game.Wait(3);
@@ -146,6 +154,55 @@ double MemoryGrowth(DrivenGame& game)
     return memoryAfter(70) - before;
 }
 
+/// A frame under an offer with light that turns behind it.
+double FrameUnderAWindow(DrivenGame& game)
+{
+    ComeIntoTheTown(game);
+    std::ranges::find(Gallery::Rows(), "ValuePack", &Gallery::Row::name)->open(game);
+    game.Wait(1);
+    return TimeOfFrame([&] { game.Wait(game.frameTime); });
+}
+
+/// The wheel is turned notch by notch and then in a rush, in and out, as if for the first time.
+double LongestFrameOfAZoom(DrivenGame& game)
+{
+    constexpr int notches = 12; // from the largest view to the smallest
+    const auto turnTheWheel = [&]
+    {
+        for (const float pause : {0.25f, 0.03f})
+            for (const char* notch : {"scroll 1", "scroll -1"})
+            {
+                for (int i = 0; i < notches; ++i)
+                {
+                    game.Play(notch);
+                    game.Wait(pause);
+                }
+                game.Wait(0.5f);
+            }
+    };
+    ComeIntoTheTown(game);
+    double best = std::numeric_limits<double>::max();
+    for (int round = 0; round < 3; ++round)
+    {
+        Artist::Tidy(true);
+        game.Play(fmt::format("scroll {}", -notches));
+        game.afterFrame = [] {};
+        game.Wait(1);
+        best = std::min(best, LongestFrame(game, turnTheWheel));
+    }
+    return best;
+}
+
+/// A figure that is measured in such a process.
+Figure AfterTheFeast(const char* name, double (*measure)(DrivenGame&))
+{
+    return {name, [=]
+            {
+                AnswerIfAsked(measure);
+                return AskNewProcess(name).value;
+            }};
+}
+
 const Figure startToTown("start_to_town_s",
                          []
                          {
@@ -156,17 +213,8 @@ const Figure startToTown("start_to_town_s",
                              return best;
                          });
 
-const Figure memory("memory_mb",
-                    []
-                    {
-                        AnswerIfAsked(MemoryAfterSeeingEverything);
-                        return AskNewProcess("memory_mb").value;
-                    });
-
-const Figure memoryGrowth("memory_growth_mb",
-                          []
-                          {
-                              AnswerIfAsked(MemoryGrowth);
-                              return AskNewProcess("memory_growth_mb").value;
-                          });
+const Figure memory = AfterTheFeast("memory_mb", MemoryAfterSeeingEverything);
+const Figure memoryGrowth = AfterTheFeast("memory_growth_mb", MemoryGrowth);
+const Figure windowFrame = AfterTheFeast("window_frame_ms", FrameUnderAWindow);
+const Figure zoomFrame = AfterTheFeast("zoom_frame_ms", LongestFrameOfAZoom);
 }

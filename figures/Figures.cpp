@@ -1,9 +1,11 @@
 #include "Figures.h"
 
+#include "app/DrivenGame.h"
 #include "engine/core/Log.h"
 
 #include <chrono>
 #include <cstdio>
+#include <ctime>
 #include <limits>
 #include <map>
 
@@ -11,6 +13,7 @@ namespace
 {
 constexpr int rounds = 30;
 constexpr double shortestRound = 0.002;
+constexpr int roundsOfFrames = 5, framesInARow = 60;
 
 double SecondsFor(const std::function<void()>& work, int calls)
 {
@@ -40,6 +43,32 @@ double TimeOf(const std::function<void()>& work, const std::function<void()>& pr
         best = std::min(best, SecondsFor(work, calls) / calls);
     }
     return best;
+}
+
+double TimeOfFrame(const std::function<void()>& frame)
+{
+    std::clock_t best = std::numeric_limits<std::clock_t>::max();
+    for (int round = 0; round < roundsOfFrames; ++round)
+    {
+        const std::clock_t start = std::clock();
+        for (int i = 0; i < framesInARow; ++i)
+            frame();
+        best = std::min(best, std::clock() - start);
+    }
+    return double(best) / CLOCKS_PER_SEC / framesInARow;
+}
+
+double LongestFrame(DrivenGame& game, const std::function<void()>& play)
+{
+    std::clock_t last = std::clock(), longest = 0;
+    game.afterFrame = [&]
+    {
+        const std::clock_t now = std::clock();
+        longest = std::max(longest, now - std::exchange(last, now));
+    };
+    play();
+    game.afterFrame = nullptr;
+    return double(longest) / CLOCKS_PER_SEC;
 }
 
 /// `./bench` measures everything, `./bench frame` what has "frame" in its name.

@@ -5,12 +5,10 @@
 #include "engine/draw/Artist.h"
 
 #include <cstdio>
-#include <ctime>
 
 namespace
 {
-/// The longest frame from the opening of a window until it stands, with none of its pictures made before. It is
-/// processor time, since a first time can't be tried again until nothing else disturbs it.
+/// The longest frame from the opening of a window until it stands, with none of its pictures made before.
 double FirstOpening(const Gallery::Row& row)
 {
     Artist::Tidy(true);
@@ -22,16 +20,12 @@ double FirstOpening(const Gallery::Row& row)
     game.afterFrame = [] {};
     game.Wait(0.5f); // as for a player, the land around the view has been drawn
 
-    std::clock_t last = std::clock(), longest = 0;
-    game.afterFrame = [&]
-    {
-        const std::clock_t now = std::clock();
-        longest = std::max(longest, now - std::exchange(last, now));
-    };
-    row.open(game);
-    game.Wait(0.5f);
-    game.afterFrame = nullptr;
-    return double(longest) / CLOCKS_PER_SEC;
+    return LongestFrame(game,
+                        [&]
+                        {
+                            row.open(game);
+                            game.Wait(0.5f);
+                        });
 }
 
 /// FENWOBLE_EACH=1 prints every window's time.

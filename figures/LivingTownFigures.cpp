@@ -65,13 +65,13 @@ const Figure livingLogic("living_town_logic_ms",
                          []
                          {
                              const LivingTown town;
-                             return TimeOf([] { Engine::StepUnseen(0.016f); });
+                             return TimeOfFrame([] { Engine::StepUnseen(0.016f); });
                          });
 
 const Figure livingFrame("living_town_frame_ms",
                          []
                          {
                              const LivingTown town;
-                             return TimeOf([] { Engine::Step(0.016f); });
+                             return TimeOfFrame([] { Engine::Step(0.016f); });
                          });
 }

@@ -65,7 +65,7 @@ const Figure townFrame("town_frame_ms",
                        []
                        {
                            FullTown town;
-                           return TimeOf([] { Engine::Step(0.016f); });
+                           return TimeOfFrame([] { Engine::Step(0.016f); });
                        });
 
 /// The slowest frame while something moves across the town: what a player would feel as a lag.
