@@ -48,7 +48,7 @@ void Game::PlayInWindow(const Launch& launch)
     if (!isForDevelopers)
         log.emplace(Files::DataFolder() / "fenwoble.log");
 
-    Window::Open("Fenwoble", {1280, 720});
+    Window::Open("Fenwoble");
     Speaker::Open();
     Start();
     SteadyClock::time_point last = SteadyClock::now();
@@ -57,7 +57,8 @@ void Game::PlayInWindow(const Launch& launch)
         if (Engine::IsPaused())
             std::this_thread::sleep_for(napWhilePaused);
         else
-            std::this_thread::sleep_until(last + FramePace::ShortestFrame(Renderer::WaitsForScreen()));
+            std::this_thread::sleep_until(last +
+                                          FramePace::ShortestFrame(Renderer::WaitsForScreen(), Window::HasPlayer()));
         const SteadyClock::time_point now = SteadyClock::now();
         const float passed = std::chrono::duration<float>(now - std::exchange(last, now)).count();
         Engine::Step(std::min(passed, longestFrame), Window::ReadInput());

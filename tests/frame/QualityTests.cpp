@@ -30,12 +30,13 @@ TEST_F(Quality, ACapHoldsFramesBackOnceTheGameHasLoaded)
 {
     EXPECT_EQ(FramePace::ShortestFrame(true), 0us);
     EXPECT_EQ(FramePace::ShortestFrame(false), 16'666us);
+    EXPECT_EQ(FramePace::ShortestFrame(true, false), 66'666us) << "the player is elsewhere";
     const Logged logged(LogLevel::Info);
     Start(R"("ForceMaxFrameRate": true, "MaxFrameRate": 25,)");
     EXPECT_TRUE(logged.Has("Forcing Frame Rate to 25 fps"));
     EXPECT_EQ(FramePace::ShortestFrame(true), 40ms);
     FramePace::loadingPriority = FramePace::LoadingPriority::High;
-    EXPECT_EQ(FramePace::ShortestFrame(true), 0us);
+    EXPECT_EQ(FramePace::ShortestFrame(true, false), 0us);
 }
 
 TEST_F(Quality, AWeakDeviceGetsFewerParticles)

@@ -4,7 +4,6 @@
 
 #include <SDL.h>
 #include <cairo.h>
-#include <cstring>
 
 namespace
 {
@@ -13,11 +12,8 @@ SDL_Surface* memory = nullptr;
 /// Some machines only pretend to have a graphics card. Drawing without it costs a fraction there.
 bool IsPretended()
 {
-    constexpr unsigned rendererName = 0x1F01; // GL_RENDERER
-    using GetString = const char* (*)(unsigned);
-    const auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
-    const char* name = getString ? getString(rendererName) : nullptr;
-    return name && (std::strstr(name, "llvmpipe") || std::strstr(name, "softpipe"));
+    const std::string name = Renderer::CardName();
+    return name.find("llvmpipe") != name.npos || name.find("softpipe") != name.npos;
 }
 
 std::runtime_error Failure(const char* what)
@@ -100,6 +96,23 @@ bool Renderer::WaitsForScreen()
 {
     SDL_RendererInfo info;
     return SDL_GetRendererInfo(Get(), &info) == 0 && info.flags & SDL_RENDERER_ACCELERATED;
+}
+
+std::string Renderer::Name()
+{
+    SDL_RendererInfo info{};
+    return renderer && SDL_GetRendererInfo(renderer, &info) == 0 ? info.name : "none";
+}
+
+std::string Renderer::CardName()
+{
+    if (!renderer || !WaitsForScreen())
+        return "none";
+    constexpr unsigned rendererName = 0x1F01; // GL_RENDERER
+    using GetString = const char* (*)(unsigned);
+    const auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
+    const char* name = getString ? getString(rendererName) : nullptr;
+    return name ? name : "none";
 }
 
 void Renderer::Save(const std::filesystem::path& file)

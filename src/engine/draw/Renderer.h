@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <glm/vec2.hpp>
+#include <string>
 #include <utility>
 
 struct SDL_Renderer;
@@ -30,6 +31,9 @@ public:
     /// Shows what was drawn since Clear. With a graphics card it waits for the screen's next refresh.
     static void Present();
     static bool WaitsForScreen();
+    /// What draws, "software" or "opengl", and by which graphics card.
+    static std::string Name();
+    static std::string CardName();
     /// What was drawn since Clear, as a PNG file.
     static void Save(const std::filesystem::path& file);
 

@@ -18,5 +18,5 @@ public:
     static inline PerGame<LoadingPriority> loadingPriority;
 
     /// From the beginning of one frame to that of the next.
-    static std::chrono::microseconds ShortestFrame(bool screenSetsPace);
+    static std::chrono::microseconds ShortestFrame(bool screenSetsPace, bool hasPlayer = true);
 };

@@ -1,6 +1,7 @@
 #include "engine/platform/SystemInfo.h"
 
 #include "engine/core/Files.h"
+#include "engine/draw/Renderer.h"
 
 #include <SDL.h>
 #include <charconv>
@@ -34,9 +35,8 @@ SystemInfo Ask()
     const std::string kilohertz = FirstLine("/sys/devices/system/cpu/cpu0/cpufreq/cpuinfo_max_freq");
     std::from_chars(kilohertz.data(), kilohertz.data() + kilohertz.size(), info.processorMhz);
     info.processorMhz /= 1000;
-    SDL_RendererInfo renderer{};
-    if (SDL_GetRenderDriverInfo(0, &renderer) == 0)
-        info.graphicsName = info.graphicsVersion = renderer.name;
+    info.graphicsName = Renderer::CardName();
+    info.graphicsVersion = Renderer::Name();
     info.graphicsMemoryMb = int(std::atoll(FirstLine("/sys/class/drm/card0/device/mem_info_vram_total").c_str()) >> 20);
     info.processorType = ProcessorType();
     info.processorCount = SDL_GetCPUCount();

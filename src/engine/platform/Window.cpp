@@ -102,11 +102,19 @@ void HearFinger(const SDL_TouchFingerEvent& event)
 }
 }
 
-void Window::Open(const std::string& title, glm::ivec2 size)
+glm::ivec2 Window::FirstSize(glm::ivec2 display)
+{
+    constexpr glm::ivec2 comfortable{1280, 720};
+    return glm::min(glm::max(display * 2 / 3, comfortable), display);
+}
+
+void Window::Open(const std::string& title)
 {
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+    SDL_Rect display{};
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || SDL_GetDisplayUsableBounds(0, &display) != 0)
         throw std::runtime_error(fmt::format("There is no display to play on: {}", SDL_GetError()));
+    const glm::ivec2 size = FirstSize({display.w, display.h});
     window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
                               SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!window)
@@ -128,6 +136,11 @@ void Window::Close()
 bool Window::IsOpen()
 {
     return window;
+}
+
+bool Window::HasPlayer()
+{
+    return SDL_GetWindowFlags(window) & (SDL_WINDOW_INPUT_FOCUS | SDL_WINDOW_MOUSE_FOCUS);
 }
 
 void Window::ComeForward()

@@ -8,9 +8,13 @@
 class Window
 {
 public:
-    static void Open(const std::string& title, glm::ivec2 size);
+    static void Open(const std::string& title);
+    /// What a window takes of a display at first.
+    static glm::ivec2 FirstSize(glm::ivec2 display);
     static void Close();
     static bool IsOpen();
+    /// Somebody types or points here, rather than elsewhere on the desktop.
+    static bool HasPlayer();
     /// Asks the desktop for the focus, also while minimised. Any thread may call it.
     static void ComeForward();
     /// A box of the desktop's, for what ends the game before it has a window. Waits until it is closed.
