@@ -13,17 +13,6 @@ REGISTER_TYPE(Quests::QuestState)
 REGISTER_TYPE(Quests::QuestManagerState)
 REGISTER_TYPE(Managers::QuestManager)
 
-namespace
-{
-/// Names come out of saves, too: none may lead out of the quests' folder.
-const Quests::Quest* FindQuestTemplate(const std::string& name)
-{
-    const bool isPlainName = name.find_first_of("/\\.") == name.npos;
-    const SceneObject* found = isPlainName ? Content::FindTemplate("Quests/" + name) : nullptr;
-    return found ? found->Find<Quests::Quest>() : nullptr;
-}
-}
-
 namespace Managers
 {
 // ---- Life
@@ -91,6 +80,14 @@ const Quests::QuestState* QuestManager::GetCurrentQuestState(const Quest& quest)
     return nullptr;
 }
 
+/// Names come out of saves, too: none may lead out of the quests' folder.
+const Quests::Quest* QuestManager::FindTemplate(const std::string& questName)
+{
+    const bool isPlainName = questName.find_first_of("/\\.") == questName.npos;
+    const SceneObject* found = isPlainName ? Content::FindTemplate("Quests/" + questName) : nullptr;
+    return found ? found->Find<Quest>() : nullptr;
+}
+
 // ---- Handing out
 
 Quests::Quest* QuestManager::SpawnQuest(const std::string& questName, bool isSaved)
@@ -102,7 +99,7 @@ Quests::Quest* QuestManager::SpawnQuest(const std::string& questName, bool isSav
         Log::Warning("Trying to add quest {} which appears to be already active.", questName);
         return nullptr;
     }
-    const Quest* prefab = FindQuestTemplate(questName);
+    const Quest* prefab = FindTemplate(questName);
     if (!prefab)
     {
         Log::Warning("There is no quest {} in this version. What is saved of it is kept.", questName);

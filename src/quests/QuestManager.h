@@ -39,6 +39,8 @@ public:
     bool HasEverReceivedQuest(const Quest& questPrefab) const;
     /// Good until the next action.
     const Quests::QuestState* GetCurrentQuestState(const Quest& quest) const;
+    /// None when this version has no such quest.
+    static const Quest* FindTemplate(const std::string& questName);
 
     /// None when it is live already or has no template under Quests/. A saved quest goes on where it was.
     Quest* SpawnQuest(const std::string& questName, bool isSaved = false);

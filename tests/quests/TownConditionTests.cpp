@@ -1,6 +1,9 @@
 #include "app/KeptTown.h"
 #include "engine/content/Content.h"
 #include "engine/content/TemplateReader.h"
+#include "engine/scene/ObjectUniqueName.h"
+#include "frame/save/PersistedHideable.h"
+#include "hud/GameOverlayHudMenu.h"
 #include "items/design/DesignWindow.h"
 #include "progression/chests/DailyLogInManager.h"
 #include "progression/competition/CreativeCookingManager.h"
@@ -10,6 +13,8 @@
 #include "progression/gacha/GachaManager.h"
 #include "progression/stats/MutableValueStat.h"
 #include "quests/conditions/TutorialCondition.h"
+#include "quests/hints/UniqueNamedObjectAction.h"
+#include "quests/tutorial/TutorialManager.h"
 #include "store/MarketCategory.h"
 #include "store/market/MarketWindow.h"
 #include "ui/menus/UIManager.h"
@@ -109,6 +114,45 @@ TEST_F(TownConditions, EachWaitsForItsOwnThing)
         EXPECT_TRUE(condition.CheckConditions());
         Gallery::CloseWindows(*game);
     }
+}
+
+TEST_F(TownConditions, TheStoryFindsItsButtonsBehindWindowsAndBringsThemToEachDevice)
+{
+    Found();
+    std::vector<const SceneObject*> quests{&AppInterface::TutorialManager->Object()};
+    for (const std::string& path : Content::List("Quests"))
+        quests.push_back(&Content::Template(path));
+    SceneObject& hud = AppInterface::UIManager->ActiveGameOverlayHudMenu()->Object();
+    std::set<std::string> shown, revealed;
+    for (const SceneObject* quest : quests)
+        for (const auto* action : quest->FindAllBelow<UniqueNamedObjectAction>())
+            if (const SceneObject* button = ObjectUniqueName::GetObject(action->objectNameTarget);
+                button && button->IsBelow(hud))
+                (action->activateMessage == "Unhide" ? revealed : shown).insert(action->objectNameTarget);
+    EXPECT_GE(revealed.size(), 5u);
+    EXPECT_TRUE(shown.contains("DailyChestButton"));
+
+    hud.SetActive(false);
+    for (const auto* names : {&shown, &revealed})
+        for (const std::string& name : *names)
+            EXPECT_TRUE(ObjectUniqueName::GetObject(name)) << name;
+    const auto find = [](const std::string& name)
+    { return ObjectUniqueName::GetObject(name)->Find<PersistedHideable>(); };
+    const auto forget = [&]
+    {
+        for (const std::string& name : revealed)
+            find(name)->Hide();
+        Open();
+    };
+    forget();
+    for (const std::string& name : revealed)
+        EXPECT_EQ(find(name)->IsHidden(), name != "StorageButton") << name; // the tutorial is past
+
+    for (const std::string& path : Content::List("Quests"))
+        AppInterface::DataManager->DoAction("CollectQuestAction", {{"questID", Content::Template(path).Name()}});
+    forget();
+    for (const std::string& name : revealed)
+        EXPECT_FALSE(find(name)->IsHidden()) << name;
 }
 
 TEST_F(TownConditions, AStepsCelebrationPaysWhatItShows)

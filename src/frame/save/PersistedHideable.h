@@ -20,6 +20,7 @@ public:
     Ref<UIDisabledOverlay> overlayToHide; // authored empty: the one on the same object
     bool activeByDefault = false;
 
+    bool IsHidden() const { return InternalState->hidden; }
     void SetHidden(bool hidden);
     void Hide() { SetHidden(true); }
     void Unhide() { SetHidden(false); }
