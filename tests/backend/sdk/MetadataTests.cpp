@@ -316,6 +316,10 @@ TEST_F(SdkMetadata, ThePlainClientPutsGetsAndProbes)
     EXPECT_THROW(client.GetStreamAsync("tin").get(), HttpRequestException);
     EXPECT_THAT(client.GetResponseHeadersAsync("GET", "jar").get(),
                 testing::Contains(testing::FieldsAre(testing::StrCaseEq("X-Tag"), ElementsAre("a", "b"), 200)));
+    const LoopbackServer faltering([](const ReceivedRequest&) { return Reply{.cutAfter = 43, .fallsSilent = true}; });
+    MorvoHttpClient impatient;
+    impatient.timeout = 100ms;
+    EXPECT_THROW(impatient.GetResponseHeadersAsync("GET", faltering.Url()).get(), HttpRequestException);
     client.maxResponseContentBufferSize = 2;
     EXPECT_THROW(client.GetResponseHeadersAsync("GET", "jar").get(), IOException);
 }

@@ -1,6 +1,6 @@
 #include "backend/LoopbackServer.h"
 #include "backend/sdk/SdkTest.h"
-#include "backend/sdk/auth/AbstractMorvoSigner.h"
+#include "backend/sdk/auth/Morvo4Signer.h"
 #include "backend/sdk/runtime/ServiceClientHelpers.h"
 #include "backend/sdk/runtime/handlers/RequestHandlers.h"
 #include "backend/sdk/transform/JsonOperation.h"
@@ -8,13 +8,32 @@
 
 #include <brotli/encode.h>
 #include <deque>
+#include <dlfcn.h>
+#include <netdb.h>
 #include <netinet/in.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
+using namespace std::chrono_literals;
+
+namespace
+{
+constexpr char silentName[] = "silent.invalid";
+constexpr auto nameServersSilence = 6s;
+}
+
+/// The system's, but for one name, so that no real name server is needed to hear nothing.
+extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo* hints, addrinfo** found)
+{
+    static const auto usual = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+    if (!name || std::string_view(name) != silentName)
+        return usual(name, service, hints, found);
+    std::this_thread::sleep_for(nameServersSilence);
+    return EAI_AGAIN;
+}
+
 namespace Morvo
 {
-using namespace std::chrono_literals;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
@@ -424,6 +443,21 @@ TEST_F(SdkPipeline, ADiscoveredEndpointIsKeptUntilItExpiresOrProvesWrong)
     Pass(2min);
     options.endpointOperation = [](const auto&) { return std::vector<DiscoveryEndpoint>(); };
     EXPECT_EQ(pathOfACall(), "/greet");
+
+    // A host of its own, also for a request that was signed for the other one.
+    std::vector<std::string> hosts;
+    const LoopbackServer second(
+        [&](const ReceivedRequest& received)
+        {
+            hosts.push_back(received.headers.at("host"));
+            return Reply{};
+        });
+    options.endpointOperation = [&](const auto&)
+    { return std::vector<DiscoveryEndpoint>{{Received().empty() ? server.Url() : second.Url(), 1min}}; };
+    Script({{421}});
+    Greet({.signer = std::make_shared<Morvo4Signer>(),
+           .credentials = std::make_shared<BasicMorvoCredentials>("key", "secret")});
+    EXPECT_THAT(hosts, ElementsAre(Uri(second.Url()).Authority()));
 }
 
 TEST_F(SdkPipeline, AProxyCarriesAllButWhatBypassesIt)
@@ -471,6 +505,25 @@ TEST_F(SdkPipeline, ASilentLineIsGivenUp)
     config.SetReadWriteTimeout(30ms);
     Script({{.delay = 10s}});
     EXPECT_THROW(Greet(), HttpRequestException);
+}
+
+TEST_F(SdkPipeline, ASilentNameServerIsNotWaitedFor)
+{
+    config.serviceURL = std::string("http://") + silentName;
+    config.maxErrorRetry = 0;
+    config.SetTimeout(50ms);
+    const auto start = std::chrono::steady_clock::now();
+    EXPECT_THROW(Greet(), HttpRequestException);
+    EXPECT_LT(std::chrono::steady_clock::now() - start, nameServersSilence / 2);
+}
+
+TEST_F(SdkPipeline, ManyRedirectsHaveNoMoreTimeThanOneAnswer)
+{
+    config.maxErrorRetry = 0;
+    config.SetTimeout(500ms);
+    Script(std::deque<Reply>(10, {.status = 307, .headers = {{"Location", "/greet"}}, .delay = 200ms}));
+    EXPECT_THROW(Greet(), HttpRequestException);
+    EXPECT_LE(Received().size(), 3);
 }
 
 TEST_F(SdkPipeline, TheCollectorHearsOfEachAttemptAndCall)

@@ -79,11 +79,18 @@ protected:
         ServiceClientHelpers::Deregister(CoreMorvoKeyService::assemblyName, CoreMorvoKeyService::clientName);
     }
 
+    SdkRoles()
+    {
+        MorvoConfigs::Change([](MorvoConfigs& configs) { configs.serverVersion = "game-1.prod"; });
+    }
+
     void Install(const char* module = TokenService::assemblyName, const char* client = TokenService::clientName)
     {
         const auto makeClient = [this](std::shared_ptr<MorvoCredentials> credentials, ClientConfig config)
         {
             ++clientsMade;
+            config.Validate();
+            EXPECT_EQ(config.DetermineServiceURL(), config.GetUrl(*config.GetRegionEndpoint()));
             config.authenticationRegion = config.GetRegionEndpoint()->systemName;
             config.serviceURL = _server.Url();
             return std::make_shared<VaultClient>(

@@ -11,6 +11,7 @@
 #include "backend/sdk/runtime/RequestMetrics.h"
 #include "backend/sdk/util/ChunkedUploadWrapperStream.h"
 
+#include <boost/algorithm/string/replace.hpp>
 #include <openssl/hmac.h>
 #include <openssl/sha.h>
 
@@ -114,6 +115,24 @@ TEST_F(SdkSigners, Version4SignsAlikeEachTimeAndKeepsTheTokenOutOfTheMetrics)
     EXPECT_THAT(metrics.properties[Metric::CanonicalRequest][0], HasSubstr("x-mrv-security-token:***\n"));
     SignWith(Morvo4Signer(false));
     EXPECT_EQ(request.headers.Get("X-Mrv-Content-SHA256"), "UNSIGNED-PAYLOAD");
+}
+
+TEST_F(SdkSigners, ThePathIsSignedAsItIsSent)
+{
+    for (const char* base : {"", "/", "/base", "/base/", "/my%20base/"})
+        for (const char* path : {"", "/", "x", "/x", "//x", "/x/", "/{Deep+}"})
+        {
+            SCOPED_TRACE(fmt::format("{} and {}", base, path));
+            request.marshallerVersion = 2;
+            request.pathResources = {{"{Deep+}", "/a/b"}};
+            request.endpoint = Uri(std::string("https://pantry.example.test") + base);
+            request.resourcePath = path;
+            metrics.properties.clear();
+            SignWith(Morvo4Signer());
+            const std::string sent = Uri(request.ComposeUrl()).absolutePath;
+            EXPECT_THAT(metrics.properties[Metric::CanonicalRequest].at(0),
+                        testing::StartsWith("POST\n" + boost::replace_all_copy(sent, "%", "%25") + "\n"));
+        }
 }
 
 TEST_F(SdkSigners, APreSignedAddressCarriesItsSignatureInTheQuery)

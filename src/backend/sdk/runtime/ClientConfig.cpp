@@ -35,6 +35,7 @@ const RegionEndpoint* ClientConfig::GetRegionEndpoint() const
 void ClientConfig::SetRegionEndpoint(const RegionEndpoint* region)
 {
     serviceURL.reset();
+    serverVersion.reset(); // it is the game's own backend's
     _regionEndpoint = region;
     _probeForRegionEndpoint = !region;
 }
@@ -113,7 +114,7 @@ Instant ClientConfig::CorrectedUtcNow() const
 
 void ClientConfig::Validate() const
 {
-    if (serviceURL.value_or("").empty() && serverVersion.value_or("").empty())
+    if (serviceURL.value_or("").empty() && serverVersion.value_or("").empty() && !GetRegionEndpoint())
         throw MorvoClientException("No ServerVersion or ServiceURL configured");
     if (!appId)
         throw MorvoClientException("No AppId configured");

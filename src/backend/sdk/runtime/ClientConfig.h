@@ -31,7 +31,7 @@ public:
     std::optional<std::string> serviceURL;
     std::optional<std::string> serverVersion;
     const RegionEndpoint* GetRegionEndpoint() const;
-    /// Takes away the service URL. With none, the region is the process's.
+    /// Takes away the other two. With none, the region is the process's.
     void SetRegionEndpoint(const RegionEndpoint* region);
 
     std::string baseDomain;

@@ -24,7 +24,7 @@ HttpResponse HttpClient::Send(const HttpRequest& request, std::stop_token stop)
         answer.bodyStream = connection;
     }
     else
-        answer.body = connection->ReadToEnd();
+        answer.body = connection->ReadToEnd(request.largestBody);
     return answer;
 }
 

@@ -56,6 +56,7 @@ HttpResponse HttpConnection::Begin(const HttpRequest& request, std::stop_token s
     Set(CURLOPT_URL, request.url.c_str());
     Set(CURLOPT_PROTOCOLS_STR, "http,https");
     Set(CURLOPT_NOSIGNAL, 1L);
+    Set(CURLOPT_QUICK_EXIT, 1L); // who asks a silent name server is left behind, not waited for
     Set(CURLOPT_PATH_AS_IS, 1L); // a ".." in a key is part of the key, not a way to another resource
     Set(CURLOPT_ERRORBUFFER, _exchange.reason);
     Set(CURLOPT_HEADERFUNCTION, &TakeHeader);

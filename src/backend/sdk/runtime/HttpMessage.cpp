@@ -89,6 +89,9 @@ HttpResponse SendOverNetwork(const HttpRequest& request, std::stop_token stop)
 
 HttpResponse SendFollowingRedirects(const HttpTransport& transport, HttpRequest request, std::stop_token stop)
 {
+    using namespace std::chrono;
+    const auto begin = steady_clock::now();
+    const milliseconds timeout = request.timeout;
     for (int redirects = 0;; ++redirects)
     {
         HttpResponse answer = transport(request, stop);
@@ -96,6 +99,8 @@ HttpResponse SendFollowingRedirects(const HttpTransport& transport, HttpRequest 
         if (!target || redirects == mostRedirects)
             return answer;
         request.url = target->AbsoluteUri();
+        if (timeout > timeout.zero())
+            request.timeout = std::max(ceil<milliseconds>(begin + timeout - steady_clock::now()), milliseconds(1));
     }
 }
 }

@@ -72,6 +72,8 @@ struct HttpRequest
 
     /// Whether a successful answer is handed over as soon as its headers are there.
     bool streamsAnswer = false;
+    /// Of the others.
+    std::size_t largestBody = Stream::largestInMemory;
 
     /// Until the answer is handed over. A time that isn't positive is none.
     std::chrono::milliseconds timeout{100'000};
@@ -116,6 +118,6 @@ using HttpTransport = std::function<HttpResponse(const HttpRequest&, std::stop_t
 HttpResponse SendOverNetwork(const HttpRequest& request, std::stop_token stop);
 
 /// A redirect comes back as the answer when it leads to another host, port or scheme, where the caller's token must
-/// not follow, or when the request couldn't be repeated there as it is.
+/// not follow, or when the request couldn't be repeated there as it is. The time-out is that of the whole journey.
 HttpResponse SendFollowingRedirects(const HttpTransport& transport, HttpRequest request, std::stop_token stop);
 }

@@ -38,27 +38,21 @@ HttpRequest MorvoHttpClient::NewRequest(const std::string& method, const std::st
     HttpRequest request;
     request.method = method;
     request.url = address->AbsoluteUri();
-    request.timeout = timeout;
+    request.timeout = request.readWriteTimeout = timeout;
     request.proxy = _proxy;
     request.usesSystemProxy = _useProxy;
     request.client = _client;
-    request.streamsAnswer = true;
+    request.largestBody = maxResponseContentBufferSize;
     return request;
-}
-
-HttpResponse MorvoHttpClient::SendAndBuffer(const HttpRequest& request) const
-{
-    HttpResponse answer = SendFollowingRedirects(_transport, request, {});
-    if (const auto body = std::exchange(answer.bodyStream, nullptr))
-        answer.body = body->ReadToEnd(maxResponseContentBufferSize);
-    return answer;
 }
 
 std::future<std::shared_ptr<Stream>> MorvoHttpClient::GetStreamAsync(const std::string& requestUri) const
 {
+    HttpRequest request = NewRequest("GET", requestUri);
+    request.streamsAnswer = true;
     return std::async(
         std::launch::async,
-        [transport = _transport, request = NewRequest("GET", requestUri)]() -> std::shared_ptr<Stream>
+        [transport = _transport, request = std::move(request)]() -> std::shared_ptr<Stream>
         {
             HttpResponse answer = SendFollowingRedirects(transport, request, {});
             if (!answer.IsSuccess())
@@ -78,16 +72,16 @@ std::future<HttpResponse> MorvoHttpClient::PutRequestUriAsync(const std::string&
         request.headers.Set(name, value);
     if (const Stream* body = request.bodyStream.get(); body && body->CanSeek() && body->Length())
         request.headers.Add(WireHeaders::contentLength, std::to_string(*body->Length() - body->Position()));
-    return std::async(std::launch::async, [client = *this, request] { return client.SendAndBuffer(request); });
+    return std::async(std::launch::async, SendFollowingRedirects, _transport, std::move(request), std::stop_token());
 }
 
 auto MorvoHttpClient::GetResponseHeadersAsync(const std::string& httpMethodValue, const std::string& url) const
     -> std::future<std::vector<ResponseHeader>>
 {
     return std::async(std::launch::async,
-                      [client = *this, request = NewRequest(httpMethodValue, url)]
+                      [transport = _transport, request = NewRequest(httpMethodValue, url)]
                       {
-                          const HttpResponse answer = client.SendAndBuffer(request);
+                          const HttpResponse answer = SendFollowingRedirects(transport, request, {});
                           std::vector<ResponseHeader> headers;
                           for (const auto& header : answer.headers)
                               headers.push_back({header.first, answer.headers.Values(header.first), answer.status});

@@ -54,7 +54,6 @@ public:
 
 private:
     HttpRequest NewRequest(const std::string& method, const std::string& uri) const;
-    HttpResponse SendAndBuffer(const HttpRequest& request) const;
 
     HttpTransport _transport;
     ProxyConfig _proxy;

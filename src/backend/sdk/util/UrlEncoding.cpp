@@ -27,6 +27,17 @@ std::string JoinParameters(const ParameterCollection& parameters, bool encodesNa
             pairs.push_back((encodesNames ? UrlEncode(name, false) : name) + "=" + UrlEncode(*value, false));
     return Join(pairs, "&");
 }
+
+/// As DefaultRequest::ComposeUrl puts a path behind the endpoint's: one slash between them is enough, but none that is
+/// there is taken away.
+void PutBefore(std::vector<std::string>& segments, std::vector<std::string> first)
+{
+    if (first.back().empty())
+        first.pop_back();
+    else if (segments.size() > 1 && segments.front().empty())
+        segments.erase(segments.begin());
+    segments.insert(segments.begin(), first.begin(), first.end());
+}
 }
 
 std::string UrlEncode(std::string_view data, bool path)
@@ -94,25 +105,23 @@ std::string ResolveResourcePath(std::string_view resourcePath, const PathResourc
 std::string CanonicalizeResourcePath(const std::optional<Uri>& endpoint, std::string_view resourcePath,
                                      bool detectPreEncode, const PathResources& pathResources, int marshallerVersion)
 {
-    std::string path(resourcePath);
-    if (endpoint)
-    {
-        path.erase(0, path.starts_with('/'));
-        path = (endpoint->absolutePath == "/" ? "" : endpoint->absolutePath) + (path.empty() ? "" : "/" + path);
-    }
-    if (path.empty())
+    if (resourcePath.empty() && !endpoint)
         return "/";
     if (detectPreEncode && !endpoint)
         throw ArgumentNullException("endpoint",
                                     "A non-null endpoint is necessary to decide whether or not to pre URL encode.");
 
     const bool hasLabels = marshallerVersion >= 2;
+    const std::string_view path = resourcePath.substr(endpoint && resourcePath.starts_with('/'));
     auto segments = hasLabels ? SplitResourcePathIntoSegments(path, pathResources) : Split(path, '/');
     const bool encodesTwice = detectPreEncode && !IsStorageUri(*endpoint);
     if (encodesTwice)
         for (std::string& segment : segments)
             segment =
                 hasLabels ? UrlEncodeSlash(UrlEncode(segment, true)) : ProtectEncodedSlashUrlEncode(segment, true);
+
+    if (endpoint)
+        PutBefore(segments, Split(endpoint->absolutePath, '/'));
 
     std::string canonical = JoinResourcePathSegments(segments, false);
     Logger::OfUtilities().DebugFormat("{0} encoded {1}{2} for canonicalization: {3}",

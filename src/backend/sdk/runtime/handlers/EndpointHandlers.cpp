@@ -44,7 +44,12 @@ void EndpointDiscoveryHandler::InvokeSync(ExecutionContext& context)
     const Key key{context.immutableCredentials ? context.immutableCredentials->AccessKey() : "", request.requestName,
                   data.identifiers};
     const Uri endpoint = Discover(context, key, data).value_or(*context.regularEndpoint);
-    context.isSigned &= endpoint == request.endpoint;
+    if (endpoint != request.endpoint)
+    {
+        context.isSigned = false;
+        if (request.headers.Get("Host") == request.endpoint->Authority()) // from the signature that no longer holds
+            request.headers.Remove("Host");
+    }
     request.endpoint = endpoint;
     try
     {
