@@ -62,6 +62,26 @@ void GameLevel::OnCreated()
     MergeBonusManager = FindBelow<::MergeBonusManager>();
 }
 
+// An update may keep ground free on which something lay. Guests are sent there.
+static void ClearKeptFreeGround(GameLevel& level)
+{
+    const GroundManager& ground = *level.Ground;
+    for (BaseItemScript* item : ground.GetAllItems())
+    {
+        const glm::ivec2 cell = item->GetGridPoint();
+        if (ground.GetGroundType(cell) != GroundType::None || !ground.IsPositionInteractable(cell) ||
+            item->gridSize != glm::ivec2(1) || item->Find<NPCTrader>())
+            continue;
+        if (const auto free = item->FreeCellNearby(*item, item->uniqueId))
+            item->SetGridPoint(*free, true);
+        else
+        {
+            level.AddItemToOverflow(item->ItemData());
+            item->DestroySelf(false, false);
+        }
+    }
+}
+
 #ifndef NDEBUG
 static void CheckSavedIDs(const SceneObject& level)
 {
@@ -94,6 +114,7 @@ void GameLevel::Setup()
 
     StartBlockers();
     UpdateReachability();
+    ClearKeptFreeGround(*this);
     save.LevelWasInitialized(LevelIdentifier());
     IsSetup = true;
 }

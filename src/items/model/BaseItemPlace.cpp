@@ -18,6 +18,8 @@ glm::ivec2 BaseItemScript::GetGridPoint() const
 
 void BaseItemScript::SetPosition(const glm::vec3& point, bool shouldUpdateGround)
 {
+    if (shouldUpdateGround && IsBeingDragged()) // it would stand there and be held at once
+        return;
     GroundManager* ground = shouldUpdateGround ? Ground() : nullptr;
     if (ground)
         ground->UpdateBaseItemNodes(*this, GroundManager::Action::REMOVE);

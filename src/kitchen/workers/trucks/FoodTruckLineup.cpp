@@ -41,30 +41,35 @@ void FoodTruckLineup::RemoveOldCopies() const
 void FoodTruckLineup::Arrive()
 {
     RemoveOldCopies();
-    for (auto& trucks = _foodTrucks.Get(); !trucks.empty() && Park(trucks.back());)
-        trucks.pop_back();
+    for (auto& trucks = _foodTrucks.Get(); !trucks.empty(); trucks.pop_back())
+        Park(trucks.back());
+    ReplaceLostTrucks();
 }
 
-bool FoodTruckLineup::Park(const std::shared_ptr<ItemData>& record) const
+void FoodTruckLineup::Park(const std::shared_ptr<ItemData>& record) const
 {
     GroundManager& ground = *_level->Ground;
     const BaseItemScript& kind = *ItemFactory::GetPrefabBaseItem(record->templateID);
     const auto cell = ground.GetFreePositionForItemNearPosition(foodTruckLineupStart, kind.gridSize, GroundType::Road,
                                                                 GroundManager::NoItem, kind.uniqueId);
     if (!cell)
-    {
         Log::Error("Not enough room for all food trucks, starting with {}, in level {}!", kind.Name(),
                    _level->LevelIdentifier());
-        return false;
-    }
-    record->SetPosition(*cell);
-    if (const BaseItemScript* truck = ground.AddItem(record, true, true))
-    {
-        BaseItemRendererScript& view = *truck->Renderer();
-        if (const UnlockArea* area = ground.GetOwningArea(*cell))
-            view.SetModelRotation(area->itemRotation);
-        const SceneObject& model = *view.RenderQuadsContainer;
-        view.LerpViewFromPointOverTime(model.Position() - model.Forward() * lineupMoveDistance, 1);
-    }
-    return true;
+    record->SetPosition(cell.value_or(foodTruckLineupStart)); // in another's way rather than lost
+    const BaseItemScript* truck = ground.AddItem(record, true, true);
+    if (!truck)
+        return;
+    BaseItemRendererScript& view = *truck->Renderer();
+    if (const UnlockArea* area = ground.GetOwningArea(truck->GetGridPoint()))
+        view.SetModelRotation(area->itemRotation);
+    const SceneObject& model = *view.RenderQuadsContainer;
+    view.LerpViewFromPointOverTime(model.Position() - model.Forward() * lineupMoveDistance, 1);
+}
+
+/// Version 1.0 could leave them behind on a journey from a town that was grey all over.
+void FoodTruckLineup::ReplaceLostTrucks() const
+{
+    for (const BaseItemScript* kind : ownTrucks)
+        if (kind->IsDiscovered() && _level->Ground->GetCountOfItem(kind->uniqueId) == 0)
+            Park(ItemData::Create(kind->uniqueId, foodTruckLineupStart, false));
 }

@@ -5,6 +5,7 @@
 
 #include <glm/vec2.hpp>
 
+class BaseItemScript;
 class GameLevel;
 class ItemData;
 
@@ -15,8 +16,10 @@ class FoodTruckLineup : public Component
 public:
     glm::ivec2 foodTruckLineupStart{0};
     float lineupMoveDistance = 5; // from where a truck drives in
+    /// Of this town. Once discovered, they are here whenever the player is.
+    std::vector<Ref<BaseItemScript>> ownTrucks;
 
-    DESCRIBE(FoodTruckLineup, (Component), (foodTruckLineupStart, lineupMoveDistance))
+    DESCRIBE(FoodTruckLineup, (Component), (foodTruckLineupStart, lineupMoveDistance, ownTrucks))
 
 private:
     void OnCreated() override;
@@ -24,7 +27,8 @@ private:
     void Depart();
     void Arrive();
     void RemoveOldCopies() const;
-    bool Park(const std::shared_ptr<ItemData>& record) const;
+    void Park(const std::shared_ptr<ItemData>& record) const;
+    void ReplaceLostTrucks() const;
 
     static inline PerGame<std::vector<std::shared_ptr<ItemData>>> _foodTrucks; // on their way
     Ref<GameLevel> _level;

@@ -1,0 +1,141 @@
+// Whether a player can get at what lies on the shipped boards.
+
+#include "app/KeptTown.h"
+#include "engine/Engine.h"
+#include "engine/platform/Screen.h"
+#include "engine/scene/SceneSearch.h"
+#include "engine/ui/Pointer.h"
+#include "engine/view/Camera.h"
+#include "frame/levels/SceneManifest.h"
+#include "items/kinds/Consumable.h"
+#include "items/kinds/Repairable.h"
+#include "world/CameraManager.h"
+#include "world/land/TapToClear.h"
+#include "world/land/UnlockArea.h"
+#include "world/travel/SceneTransitionManager.h"
+
+#include <SDL_render.h>
+#include <numeric>
+
+class WithinReach : public KeptTown
+{
+protected:
+    static GroundManager& Ground() { return *GameLevel::Current->Ground; }
+
+    /// As it is once the story is over: no fog, all repaired, every guest there, and nothing else in the way.
+    void FinishTheTown()
+    {
+        for (TapToClear* cloud : Scene::FindAll<TapToClear>())
+            cloud->DestroySelf();
+        game->Wait(3);
+        for (BaseItemScript* item : Ground().GetAllItems())
+        {
+            const auto* broken = item->Find<Repairable>();
+            const glm::ivec2 cell = item->GetGridPoint();
+            const int repaired = broken && broken->repairedItem ? broken->repairedItem->uniqueId : 0;
+            if (item->isDraggable || item->Find<Consumable>() || broken)
+                Ground().RemoveItem(*item);
+            if (repaired)
+                Ground().AddItem(repaired, cell);
+        }
+        game->Wait(8);
+    }
+
+    /// In the middle of the screen, at the zoom that the game gives.
+    static void LookAt(const BaseItemScript& item)
+    {
+        CameraManager::instance->MoveCameraToLocation(item.GetPosition());
+        Engine::Step(0);
+        Engine::Step(0);
+    }
+
+    static std::vector<std::uint32_t> MiddleOfTheScreen()
+    {
+        constexpr SDL_Rect area{570, 270, 140, 140};
+        std::vector<std::uint32_t> pixels(area.w * area.h);
+        SDL_RenderReadPixels(Renderer::Get(), &area, SDL_PIXELFORMAT_ARGB8888, pixels.data(), area.w * 4);
+        return pixels;
+    }
+
+    static int PixelsThatShow(const BaseItemScript& item)
+    {
+        constexpr int clearDifference = 24;
+        const auto green = [](std::uint32_t pixel) { return int(pixel >> 8 & 255); };
+        item.Object().SetActive(false);
+        LookAt(item);
+        const auto without = MiddleOfTheScreen();
+        item.Object().SetActive(true);
+        LookAt(item);
+        return std::transform_reduce(without.begin(), without.end(), MiddleOfTheScreen().begin(), 0, std::plus(),
+                                     [&](auto a, auto b) { return std::abs(green(a) - green(b)) > clearDifference; });
+    }
+
+    static bool CanBeClicked(const BaseItemScript& item)
+    {
+        const CameraManager& camera = *CameraManager::instance;
+        const glm::vec2 pixel = Camera::Main()->WorldToScreen(item.GetPosition() + glm::vec3(0, 0.3f, 0));
+        return !Pointer::IsOverInterface(pixel) && !camera.NotificationAt(pixel) && camera.ItemAt(pixel) == &item;
+    }
+
+    /// Where a pebble may lie, but not half of it is seen, or a click on it finds something else.
+    std::string HiddenCells()
+    {
+        const BaseItemScript& kind = Kind("Pebble");
+        std::vector<glm::ivec2> cells;
+        for (const glm::ivec2 cell : Ground().nodeBounds)
+            if (Ground().IsPositionPlacable(cell, kind.gridSize, GroundManager::NoItem, false,
+                                            kind.placeableGroundTypes, kind.uniqueId))
+                cells.push_back(cell);
+        BaseItemScript& pebble = *Ground().AddItem(kind.uniqueId, cells.front());
+        game->Wait(1);
+        const int whole = PixelsThatShow(pebble);
+        std::string hidden;
+        for (const glm::ivec2 cell : cells)
+        {
+            pebble.SetGridPoint(cell, true);
+            if (PixelsThatShow(pebble) < whole / 2 || !CanBeClicked(pebble))
+                hidden += fmt::format("({}, {}) ", cell.x, cell.y);
+        }
+        Ground().RemoveItem(pebble);
+        return hidden;
+    }
+
+    void GoTo(const std::string& level)
+    {
+        AppInterface::SceneTransitionManager->GoToGameLevel(*SceneManifest::Instance().Find(level), false);
+        game->Wait(5);
+        FinishTheTown();
+    }
+};
+
+TEST_F(WithinReach, WhatLiesOnTheBoardIsSeenAndClicked)
+{
+    Found();
+    Renderer::OpenWithoutWindow({1280, 720});
+    EXPECT_EQ(HiddenCells(), "") << "of a new town";
+    FinishTheTown();
+    EXPECT_EQ(HiddenCells(), "") << "of a town without fog";
+    for (const char* level : {"Expedition1", "Expedition2", "Home"}) // the trucks come along
+    {
+        GoTo(level);
+        EXPECT_EQ(HiddenCells(), "") << level;
+    }
+}
+
+TEST_F(WithinReach, NothingBarsTheWayIntoALevel)
+{
+    Found();
+    const auto& kinds = ItemFactory::AllItemPrefabs();
+    for (const auto& [id, kind] : kinds)
+        EXPECT_TRUE(kind->isWalkable || !kind->isDraggable) << kind->Name() << " can be put into any gap";
+    for (const char* level : {"Home", "Expedition1", "Expedition2"})
+    {
+        GoTo(level);
+        for (const glm::ivec2 start : GameLevel::Current->TransientReachabilityStartLocations)
+            for (const auto& [id, kind] : kinds)
+                EXPECT_TRUE(kind->isWalkable ||
+                            !GroundTypeUtils::Intersects(Ground().GetGroundType(start), kind->placeableGroundTypes) ||
+                            !Ground().GetOwningArea(start)->Allows(id))
+                    << kind->Name() << " in " << level;
+    }
+}
