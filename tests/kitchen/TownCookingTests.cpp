@@ -42,7 +42,7 @@ TEST_F(TownKitchen, EveryDishComesOutOfItsAppliance)
         SCOPED_TRACE(recipe.Identifier());
         const std::string name = recipe.RecipeSet(); // each set is called like its appliance
         GroundManager& ground = *GameLevel::Current->Ground;
-        const Ref<BaseItemScript> placed = ground.AddItem(Kind(name).uniqueId);
+        const Ref<BaseItemScript> placed = ground.AddItem(Kind(name).uniqueId, glm::ivec2(23, 20)); // on the road
         ASSERT_TRUE(placed);
         for (const auto& [item, count] : RecipeInfoExt::IngredientQuantities(recipe))
         {

@@ -193,6 +193,18 @@ TEST_F(Workers, TheCookFinishesOneThingAtOnceWhenHeIsCalledAwayOrThePlayerLeaves
     EXPECT_EQ(Count("Weeds"), 0);
 }
 
+TEST_F(Workers, TheCookStaysInTheHandThatHoldsHim)
+{
+    BaseItemScript& gorm = *Hire<Gorm>("Gorm", {0, 0}).BaseItem();
+    StartClearing(Place("Weeds", {7, 7}));
+    gorm.OnItemDragStart();
+    gorm.OnItemDrag({3, 0, 3});
+    Pass(1);
+    gorm.OnItemDragStop();
+    EXPECT_EQ(At({3, 3}), &gorm);
+    EXPECT_FALSE(At({7, 7})) << "he still bars the freed cell";
+}
+
 TEST_F(Workers, TheCookStepsUpToThePanUnlessHeIsThereAlready)
 {
     const BaseItemScript& gorm = *Hire<Gorm>("Gorm", {1, 1}).BaseItem();
@@ -234,7 +246,7 @@ TEST_F(Workers, TheCookRisesOutOfTheGroundToWhereHeStood)
 
 // ---- The trucks
 
-TEST_F(Workers, ATruckThatFindsNoRoadIsNamedAndStandsNowhereTwice)
+TEST_F(Workers, ATruckThatFindsNoRoadIsNamedAndStaysOneTruck)
 {
     Install("FoodTruck");
     level->Object().Add<FoodTruckLineup>();
@@ -242,7 +254,9 @@ TEST_F(Workers, ATruckThatFindsNoRoadIsNamedAndStandsNowhereTwice)
     level->Object().Add<FoodTruckLineup>();
     level->NotifyEnter();
     EXPECT_EQ(logged.Count("Not enough room for all food trucks, starting with FoodTruck, in level Home!"), 1);
-    EXPECT_EQ(Count("FoodTruck"), 0);
+    EXPECT_EQ(Count("FoodTruck"), 1);
+    Return();
+    EXPECT_EQ(Count("FoodTruck"), 1);
 }
 
 TEST_F(Workers, AMissingTruckTellsWhereItIsToBeFound)

@@ -50,9 +50,9 @@ TEST_F(CameraTest, ASmallMoveTapsALargerOneDrags)
     EXPECT_FALSE(twig.IsBeingDragged());
     Touch(Pixel(glm::vec3(5.06f, 0, 5)));
     EXPECT_TRUE(twig.IsBeingDragged());
-    Touch(Pixel(ivec2(7, 4)));
+    Touch(Pixel(ivec2(8, 4)));
     LetGo();
-    EXPECT_EQ(At({7, 4}), &twig);
+    EXPECT_EQ(At({8, 4}), &twig);
     EXPECT_FALSE(twig.IsBeingDragged());
     EXPECT_FALSE(level->SelectedItem);
 }
@@ -61,9 +61,9 @@ TEST_F(CameraTest, WhatAFingerLosesIsPutDown)
 {
     BaseItemScript& twig = Place("Twig", {5, 5});
     Touch(Pixel(ivec2(5, 5)));
-    Touch(Pixel(ivec2(7, 4)));
+    Touch(Pixel(ivec2(8, 4)));
     CameraManager::instance->SetTouchDisabled(true);
-    EXPECT_EQ(At({7, 4}), &twig);
+    EXPECT_EQ(At({8, 4}), &twig);
     EXPECT_FALSE(twig.IsBeingDragged());
 }
 

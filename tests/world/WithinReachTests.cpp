@@ -9,6 +9,7 @@
 #include "frame/levels/SceneManifest.h"
 #include "items/kinds/Consumable.h"
 #include "items/kinds/Repairable.h"
+#include "kitchen/customers/idle/IdleCustomerInstance.h"
 #include "world/CameraManager.h"
 #include "world/land/TapToClear.h"
 #include "world/land/UnlockArea.h"
@@ -88,6 +89,8 @@ protected:
                 cells.push_back(cell);
         BaseItemScript& pebble = *Ground().AddItem(kind.uniqueId, cells.front());
         game->Wait(1);
+        for (const auto* stroller : Scene::FindAll<IdleCustomers::IdleCustomerInstance>())
+            stroller->Object().SetActive(false); // they soon walk on
         const int whole = PixelsThatShow(pebble);
         std::string hidden;
         for (const glm::ivec2 cell : cells)
