@@ -7,6 +7,7 @@
 #include "backend/services/identity/windows/UserLoginMenu.h"
 #include "backend/services/state/ChatClient.h"
 #include "backend/services/state/DataManager.h"
+#include "backend/services/state/DataStore.h"
 #include "backend/services/state/PersistentDictionary.h"
 #include "backend/services/state/QSConfigs.h"
 #include "engine/content/Content.h"
@@ -258,6 +259,12 @@ TEST_F(Accounts, WhatADeviceLosesComesBackWithTheSameAccount)
         ASSERT_TRUE(IsInTownAs("player-1"));
         EXPECT_EQ(Gold(), gold);
     }
+    SetGold(5);
+    PersistentDictionary("GameState.db", "models")
+        .Set(DataStore::GetStorageKey("Currency", "player-1", "main"), R"({ "goldAmount": "much" })");
+    Open("desk");
+    ASSERT_TRUE(IsInTownAs("player-1"));
+    EXPECT_EQ(Gold(), 4711);
     SetGold(4712);
     ASSERT_TRUE(Until([] { return !AppInterface::DataManager->IsSending(); }));
     EXPECT_THAT(SentAs("player-1"), HasSubstr(":4712}"));

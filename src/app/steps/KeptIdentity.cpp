@@ -38,6 +38,11 @@ void KeptIdentity::NoteThatStateIsHere()
     Keep("StateOf", _identity.TemporaryID());
 }
 
+void KeptIdentity::NoteThatStateIsIncomplete()
+{
+    _kept.Remove("StateOf");
+}
+
 void KeptIdentity::Keep(const std::string& key, const std::string& value)
 {
     if (_kept.Get(key) != value)

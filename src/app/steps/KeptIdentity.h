@@ -20,6 +20,7 @@ public:
     /// There is an account, and its models have not come here: it was played somewhere else, or the game state is lost.
     bool IsStateElsewhere() const;
     void NoteThatStateIsHere();
+    void NoteThatStateIsIncomplete();
 
 private:
     void Keep(const std::string& key, const std::string& value);

@@ -5,6 +5,7 @@
 #include "backend/services/state/ChatClient.h"
 #include "backend/services/state/ChatService.h"
 #include "backend/services/state/DataManager.h"
+#include "backend/services/state/DataStore.h"
 #include "backend/services/state/QSConfigs.h"
 #include "engine/core/Salvage.h"
 #include "frame/AppInterface.h"
@@ -72,6 +73,7 @@ private:
     Routine SetUp();
     void OpenGameState();
     Routine FetchGameState();
+    Routine FetchLostModels();
     void BeginGameState();
     void OpenPushChannel();
     void ConnectPushChannel();
@@ -174,6 +176,7 @@ Routine QSSetupStep::SetUp()
     Start(AppInterface::HelpDeskManager);
     Start(AppInterface::GachaManager);
     Start(AppInterface::RewardChestManager);
+    co_await FetchLostModels();
 }
 
 void QSSetupStep::OpenGameState()
@@ -219,6 +222,19 @@ Routine QSSetupStep::FetchGameState()
     AppInterface::UIManager->ShowAlertWindow(
         "Something went wrong", "The game of this account can't be loaded. Please try again later.",
         [] { LifeCycleManagerExtension::QuitApplication(); }, true);
+    co_await StandStill();
+}
+
+/// A model that can't be used here is a good one at the service, until the first action on what has begun in its place.
+Routine QSSetupStep::FetchLostModels()
+{
+    if (!DataStore::HasLostModel() || _isStateElsewhere) // what has just been fetched is as good as it gets
+        co_return;
+    KeptIdentity kept(*AppInterface::UserIDService.Get());
+    kept.NoteThatStateIsIncomplete();
+    if (!kept.IsStateElsewhere())
+        co_return;
+    PersistenceManager::Reload();
     co_await StandStill();
 }
 

@@ -147,6 +147,7 @@ void DataStore::SetAside(const std::string& model, const std::string& id, const 
 void DataStore::KeepCopy(const std::string& key, const std::string& text)
 {
     _dataBase.Set(fmt::format("unreadable:{}:{:x}", key, std::hash<std::string>()(text)), text);
+    hasLostModel = true;
     Salvage::NoteLoss();
 }
 

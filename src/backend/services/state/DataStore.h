@@ -29,7 +29,7 @@ public:
     using Text = std::optional<std::string>;
 
     DataStore();
-    ~DataStore() { isDiskBehind = false; }
+    ~DataStore() { isDiskBehind = hasLostModel = false; }
     /// Lets go of the file, after a last try at what could not be written.
     void Dispose();
 
@@ -44,6 +44,8 @@ public:
 
     /// A change could not be written. It is tried again with the next one.
     static bool IsDiskBehind() { return isDiskBehind; }
+    /// One could not be used and begins anew.
+    static bool HasLostModel() { return hasLostModel; }
 
     // A model may also be given by the name of its table; both name the same one.
     static std::string GetTableName(const std::string& modelOrTableName);
@@ -68,5 +70,5 @@ private:
     std::unordered_map<std::string, Found> _dataCache;
     std::set<std::string> _unwritten; // keys
     std::mutex _lock;
-    static inline std::atomic<bool> isDiskBehind = false;
+    static inline std::atomic<bool> isDiskBehind = false, hasLostModel = false;
 };
