@@ -1,5 +1,6 @@
 #include "hud/GameOverlayHudMenu.h"
 
+#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiCanvas.h"
@@ -156,11 +157,20 @@ void GameOverlayHudMenu::UpdateTrophyButton()
     }
     if (trophyButton)
     {
-        trophyButton->Object().SetActive(latest);
+        const auto* plate = trophyButton->FindAbove<Button>();
+        (plate ? plate->Object() : trophyButton->Object()).SetActive(latest);
         trophyButton->sprite = latest ? latest->Icon() : Sprite();
     }
     for (std::size_t i = 0; i < trophyViews.size(); ++i)
         Show(trophyViews[i], i + 1 == trophies);
+}
+
+bool GameOverlayHudMenu::Covers(const UiRect::Area& area) const
+{
+    const auto isCovering = [&](const SceneObject* piece)
+    { return piece->IsActiveInHierarchy() && piece->Rect()->OnScreen().Overlaps(area); };
+    return std::ranges::any_of(Object().Children(), [&](const SceneObject* group)
+                               { return std::ranges::any_of(group->Children(), isCovering); });
 }
 
 // ---- Buttons

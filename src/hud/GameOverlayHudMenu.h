@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/UiRect.h"
 #include "progression/economy/EnergyReadout.h"
 #include "ui/menus/DefaultMenu.h"
 #include "ui/widgets/FadingPopup.h"
@@ -33,7 +34,7 @@ public:
     Ref<SceneObject> collectQuestObject, collectRecipeObject;
     Ref<Label> collectableQuestNameText;
     Ref<UiGroup> designButton;
-    Ref<Image> trophyButton;
+    Ref<Image> trophyButton;                   // on the button or on a part of it
     std::vector<Ref<SceneObject>> trophyViews; // one for each number of completed trophy chains
     Ref<QuestView> activeQuestView;
     Ref<SceneObject> itemInfoPanel;
@@ -60,6 +61,8 @@ public:
     void OnClickGemsAddButton();
 
     void UpdateTrophyButton();
+    /// Whether a piece of it lies above these pixels.
+    bool Covers(const UiRect::Area& area) const;
     /// None hides the card.
     void QuestManager_ActiveQuestChanged(Quests::Quest* quest);
 

@@ -1,5 +1,9 @@
 #include "Logged.h"
 #include "app/KeptTown.h"
+#include "engine/platform/Screen.h"
+#include "hud/GameOverlayHudMenu.h"
+#include "hud/overlays/ProgressTimerUI.h"
+#include "hud/overlays/UIScript.h"
 #include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/recipes/RecipeInfoExt.h"
 #include "kitchen/recipes/RecipeUnlockManager.h"
@@ -7,6 +11,8 @@
 #include "progression/compendium/CompendiumManager.h"
 #include "progression/economy/PlayerLevelManager.h"
 #include "store/Reward.h"
+#include "ui/menus/UIManager.h"
+#include "world/CameraManager.h"
 
 using TownKitchen = KeptTown;
 
@@ -26,6 +32,34 @@ TEST_F(TownKitchen, SoupIsCookedByTapsAndSurvivesAQuitInTheMiddleOfTheShow)
     game->Play("look Skillet\nwait 1\ntap Skillet\nwait 1");
     EXPECT_EQ(InPantry("TomatoSoup"), 1);
     EXPECT_EQ(InPantry("Tomato"), 0);
+}
+
+TEST_F(TownKitchen, ADishSaysWhenItIsFreeAndPointsAtItselfFromBesideTheHud)
+{
+    Found();
+    AppInterface::StoredItemManager->AddItemID(Kind("Tomato").uniqueId, 4);
+    BaseItemScript& skillet = *GameLevel::Current->Ground->AddItem(Kind("Skillet").uniqueId, glm::ivec2(24, 18));
+    const std::string cook = "look Skillet\nwait 1\ntap Skillet\nwait 1\ntap TomatoSoupCard/Cook\nwait 5\n";
+    game->Play(cook + "tap FREE\nwait 1");
+    EXPECT_EQ(InPantry("TomatoSoup"), 1);
+
+    game->Play(cook + "skip 60\nwait 1");
+    const ProgressTimerUI& timer = *skillet.UI()->ProgressTimerUIInstance();
+    EXPECT_FALSE(timer.IsOffscreen());
+    for (const glm::vec3 away : {glm::vec3(13, 0, -8), {13, 0, 0}, {-13, 0, -8}, {-13, 0, 0}, {0, 0, 9}, {0, 0, -9}})
+    {
+        SCOPED_TRACE(fmt::format("from {}, {}", away.x, away.z));
+        CameraManager::instance->MoveCameraToLocation(skillet.GetPosition() + away);
+        game->Wait(0.2f);
+        EXPECT_TRUE(timer.IsOffscreen());
+        const UiRect::Area marker = timer.edgeArrowObject->Rect()->OnScreen();
+        EXPECT_FALSE(AppInterface::UIManager->ActiveGameOverlayHudMenu()->Covers(marker));
+        const glm::vec2 middle = marker.corner + marker.size / 2.f;
+        game->Tap({middle.x, float(Screen::Size().y) - middle.y});
+        game->Wait(1);
+        EXPECT_FALSE(timer.IsOffscreen());
+    }
+    EXPECT_EQ(InPantry("TomatoSoup"), 1); // it only led there
 }
 
 TEST_F(TownKitchen, EveryDishComesOutOfItsAppliance)

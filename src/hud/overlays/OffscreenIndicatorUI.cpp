@@ -4,6 +4,9 @@
 #include "engine/platform/Screen.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/UiRect.h"
+#include "frame/AppInterface.h"
+#include "hud/GameOverlayHudMenu.h"
+#include "ui/menus/UIManager.h"
 #include "world/CameraManager.h"
 
 REGISTER_TYPE(OffscreenIndicatorUI::ScreenPart)
@@ -18,15 +21,29 @@ void OffscreenIndicatorUI::TrackAndClampToScreen()
     const glm::vec2 place = Object().Position();
 
     _isOffscreen = IsVisible() && OffscreenEnabled && !border.Contains(place);
+    if (edgeArrowObject)
+        edgeArrowObject->SetActive(_isOffscreen);
     if (_isOffscreen)
     {
         const glm::vec2 pinned = glm::clamp(place, border.corner + margin, border.corner + border.size - margin);
         Object().SetPosition({pinned, 0});
         Object().SetLocalScale(OriginalScale());
-        PointFrom(pinned, place);
+        LeaveHud();
+        PointFrom(Object().Position(), place);
     }
-    if (edgeArrowObject)
-        edgeArrowObject->SetActive(_isOffscreen);
+}
+
+void OffscreenIndicatorUI::LeaveHud()
+{
+    const UIManager* interface = AppInterface::UIManager;
+    const GameOverlayHudMenu* hud = interface ? interface->ActiveGameOverlayHudMenu() : nullptr;
+    const UiRect* marker = edgeArrowObject ? edgeArrowObject->Rect() : nullptr;
+    if (!hud || !marker)
+        return;
+    constexpr int steps = 40;
+    const glm::vec2 start = Object().Position(), middle = Screen::Size() / 2.f;
+    for (int step = 1; step < steps && hud->Covers(marker->OnScreen()); ++step)
+        Object().SetPosition({glm::mix(start, middle, float(step) / steps), 0});
 }
 
 void OffscreenIndicatorUI::PointFrom(glm::vec2 border, glm::vec2 to)

@@ -32,6 +32,8 @@ protected:
     void TrackAndClampToScreen();
 
 private:
+    /// The HUD is drawn above the marker, which gives way towards the middle of the screen.
+    void LeaveHud();
     void PointFrom(glm::vec2 border, glm::vec2 to);
 
     bool _isOffscreen = false;
