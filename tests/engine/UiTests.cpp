@@ -7,6 +7,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/ListLayout.h"
 #include "engine/ui/Pointer.h"
+#include "engine/ui/ScrollBar.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/TextField.h"
 #include "engine/ui/Toggle.h"
@@ -187,6 +188,31 @@ TEST_F(UiTest, ADragScrollsAndThenDoesNotClick)
         Frame({640, 500}, false);
     EXPECT_NEAR(scroll.NormalizedPosition().y, 0, 0.001f);
     EXPECT_TRUE(Pointer::HitsAt({640, 100}).empty()); // what the view cuts off can't be touched
+}
+
+TEST_F(UiTest, AListShowsHowMuchMoreThereIsAndItsBarCanBeDragged)
+{
+    SceneObject& list = Show(R"({ "extends": "@UI/ScrollList", "rect": { "anchor": "center", "size": [424, 420] },
+        "override": { "View/Content": { "children": { "Row": { "rect": { "size": [0, 300] } } } } } })");
+    const UiRect& thumb = *list.FindChild("Bar")->Find<ScrollBar>()->thumb;
+    const ScrollView& scroll = *list.FindChild("View")->Find<ScrollView>();
+    Frame({0, 0}, false);
+    EXPECT_FALSE(thumb.Object().IsActive());
+
+    list.FindChild("View/Content/Row")->Rect()->SetSize({0, 1600});
+    for (int i = 0; i < 3; ++i)
+        Frame({0, 0}, false);
+    ASSERT_TRUE(thumb.Object().IsActive());
+    const UiRect::Area atTop = thumb.OnScreen();
+    EXPECT_NEAR(atTop.size.y, 420 / 4, 25);
+    const glm::vec2 grip = atTop.corner + atTop.size / 2.f;
+    Frame(grip, true);
+    for (int way = 20; way <= 400; way += 20)
+        Frame(grip - glm::vec2(0, way), true);
+    Frame(grip - glm::vec2(0, 400), false);
+    EXPECT_NEAR(scroll.NormalizedPosition().y, 0, 0.01f);
+    Frame({0, 0}, false);
+    EXPECT_LT(thumb.OnScreen().corner.y, atTop.corner.y - 200);
 }
 
 TEST_F(UiTest, OneToggleOfAGroupIsOn)

@@ -44,6 +44,15 @@ void ScrollView::SetNormalizedPosition(glm::vec2 position)
     Move((NormalizedPosition() - position) * range);
 }
 
+glm::vec2 ScrollView::ShownPart() const
+{
+    if (!content)
+        return glm::vec2(1);
+    constexpr float onePixel = 1; // rounding hides no more than that
+    const glm::vec2 view = Object().Rect()->OnScreen().size, whole = content->OnScreen().size;
+    return {whole.x > view.x + onePixel ? view.x / whole.x : 1, whole.y > view.y + onePixel ? view.y / whole.y : 1};
+}
+
 /// How far the content would have to move so that no gap shows at an end. Short content keeps to the upper left.
 glm::vec2 ScrollView::Overshoot() const
 {

@@ -14,6 +14,8 @@ public:
     /// (0, 0) shows the lower left end of the content, (1, 1) the upper right one.
     glm::vec2 NormalizedPosition() const;
     void SetNormalizedPosition(glm::vec2 position);
+    /// How much of the content's width and height is in view, from 0 to 1.
+    glm::vec2 ShownPart() const;
 
     DESCRIBE(ScrollView, (Component), (content, horizontal, vertical))
 
