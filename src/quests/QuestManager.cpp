@@ -6,6 +6,7 @@
 #include "progression/economy/PlayerLevelManager.h"
 #include "quests/Quest.h"
 #include "quests/QuestsPrereqRegistry.h"
+#include "quests/hints/TappyHand.h"
 #include "quests/windows/QuestManagerViewModel.h"
 #include "world/GameLevel.h"
 

@@ -5,6 +5,8 @@
 
 #include <map>
 
+class TappyHand;
+
 namespace Quests
 {
 class Quest;
@@ -22,6 +24,8 @@ public:
     std::vector<std::string> externalQuestNames{"TutorialManager"}; // stand in the scene and are never spawned
     std::vector<Ref<Quest>> levelUnlockedQuests;
     std::vector<int> questsUnlockedAtLevels; // beside them
+    Ref<TappyHand> handOnFound;              // what a task's find button puts on the thing that it finds
+    Ref<SceneObject> handOnFoundSign;        // and below the signpost of a cloud
 
     Event<Quest&> QuestActivated, QuestCompleted, QuestCollected, QuestRemoved;
 
@@ -58,7 +62,8 @@ public:
 
     void Initialize() override;
 
-    DESCRIBE(QuestManager, (ObservableComponent), (levelUnlockedQuests, questsUnlockedAtLevels, ViewModel))
+    DESCRIBE(QuestManager, (ObservableComponent),
+             (levelUnlockedQuests, questsUnlockedAtLevels, handOnFound, handOnFoundSign, ViewModel))
 
 private:
     std::string StateModelName() const override { return "Quest"; }

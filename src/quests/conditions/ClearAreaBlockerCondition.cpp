@@ -52,7 +52,7 @@ private:
     {
         if (!GameLevel::Current)
             return;
-        const SceneObject* found = nullptr;
+        SceneObject* found = nullptr;
         for (const AreaBlocker* blocker : GameLevel::Current->Blockers)
             if (blocker && blocker->IsRunning() && IsMeant(*blocker))
             {
@@ -62,7 +62,7 @@ private:
                     break;
             }
         if (found)
-            LevelItems::Show(found->Position());
+            PointAtSign(*found);
     }
 
     std::string DefaultDescription() const override { return Localized(kLocalizationKey_Default_Description); }

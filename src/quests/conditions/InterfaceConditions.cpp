@@ -65,7 +65,7 @@ private:
 };
 REGISTER_TYPE(WindowNotOpenCondition)
 
-/// Wants a window opened, and points at its button.
+/// Wants a window opened, and points at its button, or at the item that opens it.
 class OpenWindowCondition : public TutorialCondition
 {
 public:
@@ -87,9 +87,15 @@ private:
             return AppInterface::UIManager->GetMenuWithName(menuToOpen->Name()) != nullptr;
         return AppInterface::UIManager->GetMenuOfType(TypeInfo::Of(*menuToOpen)) != nullptr;
     }
-    bool ShouldShowFindButton() const override { return ObjectUniqueName::GetObject(uniqueButtonName) != nullptr; }
+    bool ShouldShowFindButton() const override
+    {
+        return uniqueButtonName.empty() ? TutorialCondition::ShouldShowFindButton()
+                                        : ObjectUniqueName::GetObject(uniqueButtonName) != nullptr;
+    }
     void FindAction() override
     {
+        if (uniqueButtonName.empty())
+            return TutorialCondition::FindAction();
         if (SceneObject* button = ObjectUniqueName::GetObject(uniqueButtonName); button && !_spawnedArrow)
             _spawnedArrow = &Instantiate(*AppInterface::UIManager->uiPointerPrefab, button);
     }

@@ -104,7 +104,7 @@ void TradeWithNPCCondition::FindInLevel()
         item = LevelItems::First(customItemToFocus, false);
     auto* appliance = item ? item->Find<ApplianceScript>() : nullptr;
     if (!appliance)
-        return LevelItems::Show(item);
+        return PointAt(item);
     if (const auto recipe = Dish() ? appliance->GetRecipeInfo(*Dish()) : std::nullopt)
         LookAtAndThen(*item, [=, arrow = showArrowInMenu] { appliance->OpenMenuAndHighlightRecipe(*recipe, arrow); });
     else

@@ -2,6 +2,8 @@
 
 #include "items/view/BaseItemRendererScript.h"
 #include "quests/LevelItems.h"
+#include "quests/QuestManager.h"
+#include "quests/hints/TappyHand.h"
 #include "ui/menus/UIManager.h"
 #include "world/GameLevel.h"
 #include "world/travel/ExpeditionMenu.h"
@@ -70,12 +72,34 @@ void TutorialCondition::FindInLevel()
     }
     if (!focus->Level)
         focus = alike.empty() ? nullptr : alike.front();
-    LevelItems::Show(focus);
+    PointAt(focus);
+}
+
+void TutorialCondition::PointAt(const BaseItemScript* item)
+{
+    LevelItems::Show(item);
+    Destroy(_hand);
+    const Ref<TappyHand> hand = AppInterface::QuestManager->handOnFound;
+    if (!item || !hand || item->attachedTappyHand)
+        return;
+    TappyHand& placed = Instantiate(*hand, GameLevel::Current->ItemsContainer);
+    placed.Object().SetPosition(item->GetPosition()); // it takes the nearest of its kind
+    placed.itemIdToAttachTo = item->uniqueId;
+    _hand = &placed.Object();
+}
+
+void TutorialCondition::PointAtSign(SceneObject& sign)
+{
+    LevelItems::Show(sign.Position());
+    Destroy(_hand);
+    if (const Ref<SceneObject> hand = AppInterface::QuestManager->handOnFoundSign)
+        _hand = &Instantiate(*hand, &sign);
 }
 
 void TutorialCondition::Cleanup()
 {
     StopPulsing();
+    Destroy(_hand);
 }
 
 void TutorialCondition::StopPulsing()

@@ -57,6 +57,9 @@ protected:
     virtual BaseItemScript* DefaultItemToFocus() const { return nullptr; }
     /// The end of the find action, when no window is open and the level is the right one.
     virtual void FindInLevel();
+    /// Takes the view there and puts a hand on it: whoever looks at it already must see that something happened.
+    void PointAt(const BaseItemScript* item);
+    void PointAtSign(SceneObject& sign);
 
     bool InCorrectLevel() const { return !forceToBeInLevel || !IsMeantElsewhere(); }
     bool IsMeantElsewhere() const;
@@ -75,4 +78,5 @@ private:
     void StopPulsing();
 
     std::vector<Ref<BaseItemScript>> _pulsingItems;
+    Ref<SceneObject> _hand;
 };
