@@ -22,6 +22,12 @@ void UIPointer::OnFrame()
 
     const float bob = float(std::abs(std::sin(Clock::realTime * glm::pi<double>() / seconds))) * distance;
     const float away = 0.3f * height + bob * Object().Scale().y; // the fingertip lies on the target
+    if (isInside)
+    {
+        const float right = target.corner.x + target.size.x - 0.7f * height;
+        Object().SetPosition({right + away, target.corner.y + target.size.y / 2, 0});
+        return Object().SetLocalRotation(glm::angleAxis(-glm::half_pi<float>(), glm::vec3(0, 0, 1)));
+    }
     Object().SetPosition({target.corner.x + target.size.x / 2, isBelow ? target.corner.y - away : top + away, 0});
     Object().SetLocalRotation(glm::angleAxis(isBelow ? glm::pi<float>() : 0, glm::vec3(0, 0, 1)));
 }

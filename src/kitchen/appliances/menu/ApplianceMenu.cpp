@@ -20,6 +20,7 @@
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/Show.h"
 #include "ui/widgets/TabbedView.h"
+#include "ui/widgets/UIPointer.h"
 
 REGISTER_TYPE(ApplianceMenu)
 
@@ -142,10 +143,11 @@ void ApplianceMenu::HighlightRecipe(const Recipe& recipe)
         return;
     if (tabView)
         tabView->SetCurrentTab(RecipePointer::TabOf(recipe));
-    const bool canPress = card->craftButton && card->craftButton->interactable;
-    // Above the whole card the arrow would be cut off by the list's edge.
-    SceneObject& name = card->recipeNameText ? card->recipeNameText->Object() : card->Object();
-    RecipePointer::Show(canPress ? card->craftButton->Object() : name, card->Object());
+    // Also while it can't be pressed, for then it tells what is missing.
+    SceneObject& target = card->craftButton ? card->craftButton->Object() : card->Object();
+    SceneObject* hand = RecipePointer::Show(target, card->Object());
+    if (auto* pointer = hand ? hand->Find<UIPointer>() : nullptr)
+        pointer->isInside = true;
 }
 
 void ApplianceMenu::HighlightDesiredRecipe()
