@@ -10,6 +10,7 @@
 #include "items/storage/ItemTransportManager.h"
 #include "items/storage/windows/BoatStorageMenu.h"
 #include "ui/SoundManager.h"
+#include "ui/binding/Localize_Text.h"
 #include "ui/menus/UIManager.h"
 #include "world/GameLevel.h"
 #include "world/travel/ExpeditionButton.h"
@@ -137,6 +138,8 @@ void ExpeditionMenu::ShowLevelUnlocked(const std::string& levelIdentifier)
         button->PlayUnlockAnimation();
     doneButton->SetActive(true);
     dimmer->SetActive(true);
+    if (title)
+        title->SetLocalizationKey(newLevelTitle);
 }
 
 void ExpeditionMenu::OnTapCloseButton()

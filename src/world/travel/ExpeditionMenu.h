@@ -5,6 +5,7 @@
 
 class ExpeditionButton;
 class Image;
+class Localize_Text;
 class SceneManifestEntry;
 
 /// The map from which the player travels: the cook's truck drives to the chosen place, then the level changes.
@@ -21,6 +22,8 @@ public:
     bool canTravel = true;
     Ref<SceneObject> doneButton, dimmer; // shown with a newly unlocked level
     Ref<SceneObject> pointerPrefab;
+    Ref<Localize_Text> title;
+    std::string newLevelTitle; // instead of the usual one: with a new level nobody is asked where to go
 
     void ExpeditionButtonPressed(SceneManifestEntry& level);
     void GoToLevel(SceneManifestEntry& level);
@@ -33,7 +36,7 @@ public:
 
     DESCRIBE(ExpeditionMenu, (DefaultMenu),
              (levelButtons, levels, gorm, truck, truckUp, truckDown, canTravel, doneButton, dimmer, pointerPrefab,
-              OnTapCloseButton))
+              title, newLevelTitle, OnTapCloseButton))
 
 private:
     void OnCreated() override;
