@@ -48,7 +48,7 @@ TEST_F(RepairTest, GoldIsPaidOnceAndATapAfterTheTimerFinishes)
     Repairable& well = Broken("BrokenWell", {2, 2});
     const int price = well.repairCost.currencyCost;
     Pass(0.2f);
-    EXPECT_EQ(Notifications(), 1);
+    EXPECT_EQ(Notifications(), 0); // nothing would know when the coins are there
     well.DidTapItemUi();
     well.DidTapItemUi();
     Pass(0.2f);
@@ -63,7 +63,6 @@ TEST_F(RepairTest, GoldIsPaidOnceAndATapAfterTheTimerFinishes)
     RepairAt({2, 2}).DidTapItemUi();
     EXPECT_EQ(At({2, 2})->Name(), "Well");
     EXPECT_EQ(repairs, 1);
-    EXPECT_EQ(Notifications(), 0);
     EXPECT_EQ(Gold(), gold - price);
 }
 
@@ -101,6 +100,7 @@ TEST_F(RepairTest, OnePaymentMendsAFenceInAWave)
         Broken("BrokenFence", {x, 1});
     Broken("BrokenFence", {6, 1});
     Pass(0.1f);
+    EXPECT_EQ(Notifications(), 2);
     Store("Wheat", 2);
     RepairAt({0, 1}).DidTapItemUi();
     EXPECT_EQ(Kind("Wheat").StoredQuantity(), 2);
@@ -115,6 +115,7 @@ TEST_F(RepairTest, OnePaymentMendsAFenceInAWave)
     Pass(1.5f);
     EXPECT_EQ(Count("Fence"), 4);
     EXPECT_EQ(Count("BrokenFence"), 1);
+    EXPECT_EQ(Notifications(), 1);
     EXPECT_EQ(Kind("Wheat").StoredQuantity(), 6);
 }
 

@@ -181,22 +181,31 @@ void Repairable::OnFrame()
     _costUI->Object().SetActive(isShown);
     if (isShown && requireForeman)
         _costUI->SetTrackedPoint(Foreman::Instance()->BaseItem()->UIRoot);
-    if (isShown && !InternalState->notification.IsValid() && !std::exchange(_hasTriedToNotify, true))
+    if (isShown && !std::exchange(_hasTriedToNotify, true))
         ScheduleNotification();
 }
 
 void Repairable::ScheduleNotification()
 {
+    const BaseItemScript* required = ActualRequiredItem();
+    const bool isForEnergy = repairCost.costType == Purchasing::CostType::Energy;
+    // Nothing tells when enough coins have come together. A town may still hold what an older version queued.
+    if (!required && HasCurrencyCost() && !isForEnergy)
+        return InternalState->notification.Clear();
+    if (InternalState->notification.IsValid())
+        return;
     const BaseItemScript& item = *BaseItem();
     QueuedNotification ready;
     ready.text = StringExtensions::GetLocalizedString(
         kLocalizationKey_Notification_Text, StringExtensions::GetLocalizedString(item.displayName),
         LocalizationUtils::ToLowerWithLocale(StringExtensions::GetLocalizedString(Verb())));
-    if (const BaseItemScript* required = ActualRequiredItem())
+    if (required)
     {
         ready.requiredItemId = required->uniqueId;
         ready.requiredItemCount = ActualRequiredItemCount();
     }
+    else if (isForEnergy)
+        ready.requiredEnergy = repairCost.currencyCost;
     if (requiredDiscoveredItem)
         ready.requiredDiscoveredItemId = requiredDiscoveredItem->uniqueId;
     ready.targetItemInstance = item.instanceID;
