@@ -72,6 +72,15 @@ TEST(Leaderboard, RivalsAreTheSameEachTimeAndWinTies)
     EXPECT_FALSE(board(0, 1, 1)->Entries[3]->HasReward);
 }
 
+TEST_F(TimedEvents, NoTwoRivalsShareAName)
+{
+    Events().RefreshScoreboard();
+    std::set<std::string> names;
+    for (const auto& entry : Events().ScoreboardViewModel()->Entries)
+        EXPECT_TRUE(names.insert(entry->DisplayName).second) << entry->DisplayName;
+    EXPECT_EQ(names.size(), 50);
+}
+
 TEST_F(TimedEvents, WhatIsShownAfterTimeAwayIsWhatTheScriptStarts)
 {
     for (const int hoursAfterEnd : {0, 1, 72, 96, 7 * 24, 365 * 24})

@@ -247,4 +247,6 @@ TEST(StruckPrice, IsCutToWholeCents)
     EXPECT_EQ(StruckPrice::PriceBeforeDiscount(5'000'000, 50), "10");
     EXPECT_EQ(StruckPrice::PriceBeforeDiscount(4'350'000, 0), "4.35");
     EXPECT_EQ(StruckPrice::PriceBeforeDiscount(4'990'000, 100), "");
+    EXPECT_EQ(StruckPrice::WithSignOf("$4.99", "7.44"), "$7.44");
+    EXPECT_EQ(StruckPrice::WithSignOf("4.99 €", "7.44"), "7.44 €");
 }

@@ -47,6 +47,26 @@ void ScoreboardViewModel::UpdateEntries(const std::vector<std::string>& fakeName
         if (Entries.back()->IsLocalPlayer)
             LocalPlayerEntry = Entries.back();
     }
+    TellRivalsApart(fakeNames);
+}
+
+/// Two ids can lead to one name. The lower place then takes the next free one, while there are any.
+void ScoreboardViewModel::TellRivalsApart(const std::vector<std::string>& fakeNames)
+{
+    std::set<std::string> taken;
+    for (const auto& entry : Entries)
+    {
+        const auto own = std::ranges::find(fakeNames, entry->DisplayName);
+        if (entry->IsLocalPlayer || own == fakeNames.end())
+            continue;
+        const std::size_t first = std::size_t(own - fakeNames.begin());
+        for (std::size_t i = 0; i < fakeNames.size(); ++i)
+            if (const std::string& name = fakeNames[(first + i) % fakeNames.size()]; taken.insert(name).second)
+            {
+                entry->DisplayName = name;
+                break;
+            }
+    }
 }
 
 void ScoreboardViewModel::LogToConsole() const

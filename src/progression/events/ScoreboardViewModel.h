@@ -47,6 +47,7 @@ public:
 
 private:
     void UpdateEntries(const std::vector<std::string>& fakeNames);
+    void TellRivalsApart(const std::vector<std::string>& fakeNames);
 
     std::optional<ScoreboardData> _data;
     std::vector<EventProgression::StandingReward> _standingRewards;

@@ -19,7 +19,9 @@ void StruckPrice::Populate(const std::string& productId, float discountPercent)
 
     const StoreProduct* product = _isWaiting ? nullptr : AppInterface::GormIAPManager->GetProduct(productId);
     constexpr const char* notFound = "Price not found.";
-    fakeCostText->SetText(product ? PriceBeforeDiscount(product->localizedPrice, discountPercent) : notFound);
+    fakeCostText->SetText(product ? WithSignOf(product->localizedPriceString,
+                                               PriceBeforeDiscount(product->localizedPrice, discountPercent))
+                                  : notFound);
     realCostText->SetText(product ? product->localizedPriceString : notFound);
     buyButton->interactable = product;
 }
@@ -37,4 +39,11 @@ std::string StruckPrice::PriceBeforeDiscount(std::int64_t millionths, float disc
         return {};
     const std::int64_t cents = millionths * 100 / paidMillionths;
     return fmt::format("{}", double(cents) / 100);
+}
+
+std::string StruckPrice::WithSignOf(const std::string& price, const std::string& amount)
+{
+    constexpr const char* digits = "0123456789";
+    const std::size_t first = price.find_first_of(digits), last = price.find_last_of(digits);
+    return first == std::string::npos ? amount : price.substr(0, first) + amount + price.substr(last + 1);
 }

@@ -20,6 +20,8 @@ public:
 
     /// Cut to whole cents: "7.44" for 4.99 at 33%.
     static std::string PriceBeforeDiscount(std::int64_t millionths, float discountPercent);
+    /// The amount written as the store writes the price: "$7.44" for "$4.99".
+    static std::string WithSignOf(const std::string& price, const std::string& amount);
 
     DESCRIBE(StruckPrice, (Component), (fakeCostText, realCostText, loadingSpinner, buyButton))
 
