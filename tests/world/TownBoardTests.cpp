@@ -10,6 +10,7 @@
 #include "engine/view/Timeline.h"
 #include "frame/levels/SceneManifest.h"
 #include "items/design/DesignWindow.h"
+#include "items/info/InteractionCostUI.h"
 #include "items/kinds/Consumable.h"
 #include "items/rewards/MergeBonusManager.h"
 #include "items/storage/ItemOverflowBubble.h"
@@ -21,7 +22,9 @@
 #include "store/market/MarketManager.h"
 #include "ui/binding/LocalizationManager.h"
 #include "ui/menus/UIManager.h"
+#include "ui/widgets/ScrollingLabelPanel.h"
 #include "world/CameraManager.h"
+#include "world/land/TapToClear.h"
 #include "world/travel/LevelUnlockManager.h"
 #include "world/travel/SceneTransitionManager.h"
 
@@ -93,6 +96,32 @@ TEST_F(TownBoard, FindsComeHomeInABarrelWhenThePlayerSaysSo)
     SetOutFor("CrabCove");
     game->Wait(5);
     EXPECT_EQ(OnBoard("Shell"), 0);
+}
+
+TEST_F(TownBoard, APriceThatCannotBePaidTakesTheTapAndSaysWhy)
+{
+    Purse().SpendGold(Purse().goldAmount());
+    const SceneObject* meadow = GameLevel::Current->Object().FindChild("Clouds/MillMeadow");
+    const SceneObject* const things[] = {&Place("BrokenWell", {24, 22}).Object(),
+                                         meadow->Find<TapToClear>()->energyUIAttach};
+    AppInterface::StoredItemManager->RemoveItemID(Kind("Tomato").uniqueId, InPantry("Tomato"));
+    game->Wait(0.2f);
+    for (const SceneObject* thing : things)
+    {
+        SCOPED_TRACE(thing->ScenePath());
+        const auto prices = AppInterface::UIManager->Object().FindAllBelow<InteractionCostUI>();
+        const auto price = std::ranges::find_if(
+            prices, [&](const auto* one) { return one->TrackedPoint() && one->TrackedPoint()->IsBelow(*thing); });
+        ASSERT_NE(price, prices.end());
+        CameraManager::instance->MoveCameraToLocation((*price)->TrackedPoint()->Position() * glm::vec3(1, 0, 1));
+        game->Wait(4); // what was said before is gone
+        ASSERT_TRUE(Scene::FindAll<ScrollingLabelPanel>().empty());
+        const UiRect::Area plate = (*price)->Object().FindChild("Price")->Rect()->OnScreen();
+        const glm::vec2 middle = plate.corner + plate.size / 2.f;
+        game->Tap({middle.x, float(Screen::Size().y) - middle.y});
+        game->Wait(0.3f);
+        EXPECT_FALSE(Scene::FindAll<ScrollingLabelPanel>().empty());
+    }
 }
 
 TEST_F(TownBoard, ASkipBelongsToItsOwnFilm)

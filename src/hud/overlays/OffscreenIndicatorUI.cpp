@@ -41,8 +41,13 @@ void OffscreenIndicatorUI::LeaveHud()
     if (!hud || !marker)
         return;
     constexpr int steps = 40;
+    const auto withTip = [marker]
+    {
+        const UiRect::Area area = marker->OnScreen();
+        return UiRect::Area{area.corner - 0.3f * area.size, 1.6f * area.size};
+    };
     const glm::vec2 start = Object().Position(), middle = Screen::Size() / 2.f;
-    for (int step = 1; step < steps && hud->Covers(marker->OnScreen()); ++step)
+    for (int step = 1; step < steps && hud->Covers(withTip()); ++step)
         Object().SetPosition({glm::mix(start, middle, float(step) / steps), 0});
 }
 

@@ -3,6 +3,9 @@
 #include "frame/AppInterface.h"
 #include "items/model/BaseItemScript.h"
 #include "progression/compendium/CompendiumMenu.h"
+#include "progression/economy/CurrencyManager.h"
+#include "progression/economy/EnergyReadout.h"
+#include "store/StoreCost.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
 
@@ -17,4 +20,18 @@ void ItemHints::PointTo(BaseItemScript& kind, const std::string& text)
 {
     AppInterface::UIManager->SpawnFadingAlertLabel(StringExtensions::GetLocalizedString(text), kind.Icon(),
                                                    [&kind] { ShowInCollection(kind, true); });
+}
+
+void ItemHints::TellMissing(const Purchasing::StoreCost& price)
+{
+    using enum Purchasing::CostType;
+    constexpr const char* stillNeeded = "You still need:";
+    if (price.costType == Energy)
+        return EnergyReadout::TellOutOfEnergy();
+    if (price.costType == Items && price.itemCost)
+        return PointTo(*price.itemCost, stillNeeded);
+    const CurrencyManager& purse = *AppInterface::CurrencyManager;
+    const int missing = price.currencyCost - (price.costType == Gems ? purse.gemsAmount() : purse.goldAmount());
+    AppInterface::UIManager->SpawnFadingAlertLabel(
+        fmt::format("{} {}", StringExtensions::GetLocalizedString(stillNeeded), missing), price.Icon());
 }

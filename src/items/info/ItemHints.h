@@ -3,6 +3,10 @@
 #include <string>
 
 class BaseItemScript;
+namespace Purchasing
+{
+struct StoreCost;
+}
 
 /// How the board sends the player to what is known about a kind of item.
 namespace ItemHints
@@ -10,4 +14,6 @@ namespace ItemHints
 void ShowInCollection(BaseItemScript& kind, bool backCloses);
 /// A short word with the item's icon; a tap on it opens the collection there. `text` is a text key.
 void PointTo(BaseItemScript& kind, const std::string& text);
+/// What a tap on a price says that the player can't pay.
+void TellMissing(const Purchasing::StoreCost& price);
 }

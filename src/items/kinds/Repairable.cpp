@@ -177,7 +177,7 @@ void Repairable::ExplainMissing(BaseItemScript& item, int requiredCount) const
 void Repairable::TryToSpend()
 {
     if (!repairCost.CanAfford())
-        return;
+        return ItemHints::TellMissing(repairCost);
     if (repairCost.costType != CostType::Gems)
     {
         Run(CRT_SpendToRepair());

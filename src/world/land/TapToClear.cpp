@@ -9,7 +9,6 @@
 #include "items/storage/StoredItemManager.h"
 #include "kitchen/recipes/RecipeUnlockManager.h"
 #include "progression/compendium/CompendiumManager.h"
-#include "progression/economy/EnergyReadout.h"
 #include "progression/economy/PlayerLevelManager.h"
 #include "progression/reputation/Reputation.h"
 #include "store/analytics/CustomEvents.h"
@@ -108,9 +107,7 @@ void TapToClear::DidTapItemUi()
     if (!costToClear.CanAfford())
     {
         UIInstance->BounceButton();
-        if (costToClear.costType == CostType::Energy)
-            EnergyReadout::TellOutOfEnergy();
-        return;
+        return ItemHints::TellMissing(costToClear);
     }
     switch (costToClear.costType)
     {
