@@ -266,12 +266,18 @@ TEST_F(Downloads, ALevelThatBringsMoreThanAPlaceIsNeitherKeptNorOpened)
     GoTo(SceneManifest::Instance().Home());
     const auto oldCopy = Cached();
 
-    Publish(R"(second", "components": ["PersistenceManager"], "layer": "Default)");
-    Start();
-    GoTo(Harbour());
-    EXPECT_TRUE(logged.Has("may not name PersistenceManager")) << logged.Text();
-    EXPECT_EQ(Seen(), "Home");
-    EXPECT_EQ(Cached(), oldCopy);
+    const std::pair<const char*, const char*> signs[] = {
+        {R"("PersistenceManager")", "may not name PersistenceManager"},
+        {R"({ "GroundManager": { "nodeBounds": { "size": [16000, 16000] } } })", "makes a level too large"}};
+    for (const auto& [component, refusal] : signs)
+    {
+        Publish(fmt::format(R"(second", "components": [{}], "layer": "Default)", component));
+        Start();
+        GoTo(Harbour());
+        EXPECT_TRUE(logged.Has(refusal)) << logged.Text();
+        EXPECT_EQ(Seen(), "Home");
+        EXPECT_EQ(Cached(), oldCopy);
+    }
 }
 
 TEST(LevelRules, AllowWhatTheExpeditionsAreMadeOfAndNoWayAround)
@@ -323,7 +329,8 @@ TEST(LevelMeasure, TheExpeditionsFitManyTimesAndWhatFillsTheMemoryDoesNot)
         expeditions += fmt::format(R"("{}": {{ "extends": "@Scenes/Expedition{}" }},)", copy, copy % 2 + 1);
     EXPECT_FALSE(isTooLarge({R"({ "children": {)" + expeditions + R"( "Sign": {} } })"}));
 
-    EXPECT_TRUE(isTooLarge({R"({ "components": [{ "GroundManager": { "nodeBounds": { "size": [16000, 16000] } } }] })"}));
+    EXPECT_TRUE(
+        isTooLarge({R"({ "components": [{ "GroundManager": { "nodeBounds": { "size": [16000, 16000] } } }] })"}));
     EXPECT_TRUE(isTooLarge({R"({ "extends": "@Harbour/1" })", R"({ "extends": "@Harbour/0" })"}));
     std::vector<std::string> avalanche{"{}"};
     for (int file = 0; file < 10; ++file)

@@ -246,6 +246,7 @@ TEST_F(Accounts, OnASecondDeviceTheAccountsGameTakesThePlaceOfTheOneThere)
 TEST_F(Accounts, WhatADeviceLosesComesBackWithTheSameAccount)
 {
     BeginOn("desk");
+    const int newGold = Gold();
     SetGold(77);
     ASSERT_TRUE(Until([] { return !AppInterface::DataManager->IsSending(); }));
     backend.KeepModel("player-1", "Currency", {{"goldAmount", 4711}, {"gemsAmount", 3}, {"ver", 9}});
@@ -268,6 +269,11 @@ TEST_F(Accounts, WhatADeviceLosesComesBackWithTheSameAccount)
     SetGold(4712);
     ASSERT_TRUE(Until([] { return !AppInterface::DataManager->IsSending(); }));
     EXPECT_THAT(SentAs("player-1"), HasSubstr(":4712}"));
+
+    game.reset();
+    std::filesystem::remove_all(devices / "desk/GameData");
+    BeginOn("desk");
+    EXPECT_EQ(Gold(), newGold) << "the old story can't go on without its town";
 }
 
 TEST_F(Accounts, WhoeverWasPutOutByAnotherDeviceLogsInAgainAndHasLostNothing)

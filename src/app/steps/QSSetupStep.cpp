@@ -1,11 +1,10 @@
+#include "app/steps/AccountGame.h"
 #include "app/steps/KeptIdentity.h"
 #include "app/steps/VitalStep.h"
 #include "backend/services/identity/UserIDService.h"
-#include "backend/services/identity/windows/UserLoginMenu.h"
 #include "backend/services/state/ChatClient.h"
 #include "backend/services/state/ChatService.h"
 #include "backend/services/state/DataManager.h"
-#include "backend/services/state/DataStore.h"
 #include "backend/services/state/QSConfigs.h"
 #include "engine/core/Salvage.h"
 #include "frame/AppInterface.h"
@@ -14,7 +13,6 @@
 #include "frame/save/UniqueIDManager.h"
 #include "frame/startup/ExecutionStep.h"
 #include "frame/startup/LifeCycleManager.h"
-#include "frame/startup/LifeCycleManagerExtension.h"
 #include "frame/time/SessionManager.h"
 #include "frame/time/VirtualTimeManager.h"
 #include "items/rewards/DooberManager.h"
@@ -51,7 +49,6 @@
 #include "store/purchases/GormIAPManager.h"
 #include "ui/SoundManager.h"
 #include "ui/menus/UIManager.h"
-#include "ui/windows/QuestionWindow.h"
 #include "world/travel/LevelUnlockManager.h"
 #include "world/travel/SceneTransitionManager.h"
 
@@ -72,8 +69,6 @@ public:
 private:
     Routine SetUp();
     void OpenGameState();
-    Routine FetchGameState();
-    Routine FetchLostModels();
     void BeginGameState();
     void OpenPushChannel();
     void ConnectPushChannel();
@@ -95,21 +90,6 @@ void Start(Ref<Manager>& slot)
 {
     Guarded("A manager could not start", [&] { slot = AppInterface::FindAndInitializeManager<Manager>(); });
 }
-
-Routine StandStill()
-{
-    co_await Until([] { return false; });
-}
-
-/// The form of a login, or the word that it has succeeded.
-bool IsLoginOnScreen()
-{
-    for (const MenuManager* stack : {AppInterface::UIManager->SystemStack(), AppInterface::UIManager->NormalStack()})
-        for (const IMenu* menu : stack->MenuStack())
-            if (dynamic_cast<const UserLoginMenu*>(menu) || dynamic_cast<const QuestionWindow*>(menu))
-                return true;
-    return false;
-}
 }
 
 Routine QSSetupStep::SetUp()
@@ -124,11 +104,11 @@ Routine QSSetupStep::SetUp()
     AppInterface::UIManager->UpdateLoadingScreen("Loading player data...");
     co_await EndOfFrame();
     if (!VitalStep::DoOrTell([this] { OpenGameState(); }))
-        co_await StandStill();
+        co_await VitalStep::StandStill();
     if (_isStateElsewhere)
-        co_await FetchGameState();
+        co_await AccountGame::Fetch();
     if (!VitalStep::DoOrTell([this] { BeginGameState(); }))
-        co_await StandStill();
+        co_await VitalStep::StandStill();
     Start(AppInterface::VirtualTimeManager);
     Start(AppInterface::SessionManager);
     Start(AppInterface::AnalyticsManager);
@@ -176,15 +156,16 @@ Routine QSSetupStep::SetUp()
     Start(AppInterface::HelpDeskManager);
     Start(AppInterface::GachaManager);
     Start(AppInterface::RewardChestManager);
-    co_await FetchLostModels();
+    if (!_isStateElsewhere) // what has just been fetched is as good as it gets
+        co_await AccountGame::FetchLostModels();
 }
 
 void QSSetupStep::OpenGameState()
 {
     OpenPushChannel();
     AppInterface::UserIDService->OnUserIDSessionChanged.Add(this, &QSSetupStep::FollowSession);
-    QSConfigs::OnTokenRefused.Add(this, [](const std::string& token)
-                                  { AppInterface::UserIDService->RenewSession(token); });
+    QSConfigs::OnTokenRefused.Add(this,
+                                  [](const std::string& token) { AppInterface::UserIDService->RenewSession(token); });
 
     const GameConfig& config = *AppInterface::Config;
     QSConfigs::AppId = config.MorvoAppId;
@@ -193,49 +174,7 @@ void QSSetupStep::OpenGameState()
     QSConfigs::WaitDebugger = config.QSWaitDebugger;
     CopyUserIDs();
     AppInterface::DataManager = std::make_shared<DataManager>();
-    _isStateElsewhere = KeptIdentity(*AppInterface::UserIDService.Get()).IsStateElsewhere();
-}
-
-/// Nothing is played before the account's models are here: a new game's actions would overwrite them at the service.
-Routine QSSetupStep::FetchGameState()
-{
-    float patience = 30; // seconds, not counting those that the player takes to log in
-    const auto isGivenUp = [&] { return (patience -= IsLoginOnScreen() ? 0 : Clock::realFrameTime) < 0; };
-    while (AppInterface::DataManager->IsSending() && !isGivenUp())
-        co_await NextFrame();
-    const std::vector<Task<>> fetches = AppInterface::DataManager->FetchModelsAsync();
-    while (!std::ranges::all_of(fetches, &Task<>::IsDone) && !isGivenUp())
-        co_await NextFrame();
-    try
-    {
-        for (const Task<>& fetch : fetches)
-        {
-            fetch.Cancel(); // one that has ended keeps its result
-            fetch.Result();
-        }
-        co_return;
-    }
-    catch (...)
-    {
-        Log::CurrentException("The account's game can't be fetched");
-    }
-    AppInterface::UIManager->ShowAlertWindow(
-        "Something went wrong", "The game of this account can't be loaded. Please try again later.",
-        [] { LifeCycleManagerExtension::QuitApplication(); }, true);
-    co_await StandStill();
-}
-
-/// A model that can't be used here is a good one at the service, until the first action on what has begun in its place.
-Routine QSSetupStep::FetchLostModels()
-{
-    if (!DataStore::HasLostModel() || _isStateElsewhere) // what has just been fetched is as good as it gets
-        co_return;
-    KeptIdentity kept(*AppInterface::UserIDService.Get());
-    kept.NoteThatStateIsIncomplete();
-    if (!kept.IsStateElsewhere())
-        co_return;
-    PersistenceManager::Reload();
-    co_await StandStill();
+    _isStateElsewhere = AccountGame::IsElsewhere();
 }
 
 void QSSetupStep::BeginGameState()
@@ -282,7 +221,7 @@ void QSSetupStep::FollowSession()
 /// and sends nothing, until it has started again.
 Routine QSSetupStep::StartAnew()
 {
-    co_await Until([] { return !IsLoginOnScreen(); });
+    co_await Until([] { return !AccountGame::IsLoginOnScreen(); });
     if (AppInterface::PersistenceManager)
         AppInterface::PersistenceManager->DoSave();
     PersistenceManager::Reload();

@@ -21,8 +21,8 @@ private:
         KeptIdentity kept(*identity);
         kept.Restore();
         kept.Keep();
-        identity->OnUserIDSessionChanged.Add(
-            this, [&identity = *identity] { Guarded("The identity can't be kept", [&] { Follow(identity); }); });
+        identity->OnUserIDSessionChanged.Add(this, [&identity = *identity]
+                                             { Guarded("The identity can't be kept", [&] { Follow(identity); }); });
     }
 
     static void Follow(UserIDService& identity)

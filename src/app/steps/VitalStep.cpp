@@ -21,3 +21,8 @@ bool VitalStep::DoOrTell(const std::function<void()>& work)
         [] { LifeCycleManagerExtension::QuitApplication(); }, true);
     return false;
 }
+
+Routine VitalStep::StandStill()
+{
+    co_await Until([] { return false; });
+}

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/Routine.h"
 #include "frame/startup/ExecutionStep.h"
 
 #include <functional>
@@ -18,6 +19,8 @@ public:
 
     /// False when it failed.
     static bool DoOrTell(const std::function<void()>& work);
+    /// For a start that goes no further.
+    static Routine StandStill();
 
 private:
     virtual void Work() = 0;

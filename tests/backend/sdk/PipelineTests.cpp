@@ -452,8 +452,9 @@ TEST_F(SdkPipeline, ADiscoveredEndpointIsKeptUntilItExpiresOrProvesWrong)
             hosts.push_back(received.headers.at("host"));
             return Reply{};
         });
-    options.endpointOperation = [&](const auto&)
-    { return std::vector<DiscoveryEndpoint>{{Received().empty() ? server.Url() : second.Url(), 1min}}; };
+    options.endpointOperation = [&](const auto&) {
+        return std::vector<DiscoveryEndpoint>{{Received().empty() ? server.Url() : second.Url(), 1min}};
+    };
     Script({{421}});
     Greet({.signer = std::make_shared<Morvo4Signer>(),
            .credentials = std::make_shared<BasicMorvoCredentials>("key", "secret")});
