@@ -4,6 +4,7 @@
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
 #include "ui/menus/UIManager.h"
+#include "world/travel/ExpeditionMenu.h"
 
 [[maybe_unused]] static const bool frameWindows = Gallery::Add({
     {"Hud", [](DrivenGame&) {}},
@@ -23,6 +24,9 @@
     {"Settings", [](DrivenGame&) { AppInterface::UIManager->ShowSettingsWidow(); }},
     {"Licenses", [](DrivenGame&) { AppInterface::UIManager->ShowLicensesMenu(); }},
     {"Travel", [](DrivenGame&) { AppInterface::UIManager->ShowExpeditionMenu(); }},
+    {"NewRoad",
+     [](DrivenGame&)
+     { dynamic_cast<ExpeditionMenu&>(*AppInterface::UIManager->ShowExpeditionMenu()).ShowLevelUnlocked("Expedition1"); }},
     {"Question", [](DrivenGame& game) { game.Play("tap TomatoSprout\nwait 0.4\ntap Remove"); }},
     {"Celebration",
      [](DrivenGame&)

@@ -169,6 +169,35 @@ TEST_F(TownConditions, AStepsCelebrationPaysWhatItShows)
     EXPECT_EQ(OnBoard("Cheese") + InPantry("Cheese"), 2);
 }
 
+TEST_F(TownConditions, FindingATasksThingPutsAHandOnItUntilTheTaskIsDone)
+{
+    Found();
+    const struct
+    {
+        const char *quest, *task, *thing;
+        glm::ivec2 cell;
+    } cases[] = {{"OpenTheStall", "Repair", "BrokenStall", {21, 18}},
+                 {"OpenTheStall", "ReadOrders", "Stall", {23, 18}},
+                 {"NewOnTheMenu", "Flour", "FlourMill", {25, 18}},
+                 {"ABarrelComesHome", "Trap", "CrabTrap", {26, 18}}};
+    for (const auto& [quest, task, thing, cell] : cases)
+    {
+        SCOPED_TRACE(thing);
+        for (BaseItemScript* other : GameLevel::Current->Ground->GetItemsWithId(Kind(thing).uniqueId))
+            GameLevel::Current->Ground->RemoveItem(*other);
+        const BaseItemScript& item = *GameLevel::Current->Ground->AddItem(Kind(thing).uniqueId, cell);
+        const SceneObject& step = *Content::Template(std::string("Quests/") + quest).FindChild(task);
+        TutorialCondition& condition = Instantiate(*step.Find<TutorialCondition>());
+        EXPECT_TRUE(condition.ShouldShowFindButton());
+        condition.FindAction();
+        game->Wait(1);
+        EXPECT_TRUE(item.attachedTappyHand);
+        condition.Cleanup();
+        game->Wait(0.1f);
+        EXPECT_FALSE(item.attachedTappyHand);
+    }
+}
+
 TEST_F(TownConditions, FindingTheFirstGuestsSoupOpensTheSkillet)
 {
     Found();

@@ -111,8 +111,14 @@ void CookItemCondition::FindInLevel()
     constexpr int ingredientDepth = 3;
     LevelItems::Show(LevelItems::First(customItemToFocus, !canFocusUnreachableItem));
     if (requiredItem)
-        OrderStatusInfo::GoToAppliance(AppInterface::OrderStatusManager->GetCookStatus(*requiredItem, ingredientDepth),
-                                       false);
+    {
+        const OrderStatusInfo status = AppInterface::OrderStatusManager->GetCookStatus(*requiredItem, ingredientDepth);
+        const ApplianceScript* appliance = status.ApplianceInstanceObject();
+        if (appliance && appliance->IsCooking())
+            PointAt(appliance->BaseItem());
+        else
+            OrderStatusInfo::GoToAppliance(status, false);
+    }
     else if (!requiredAppliance)
         LevelItems::Show(LevelItems::FirstWith<ApplianceScript>());
     else if (const BaseItemScript* item = LevelItems::First(requiredAppliance, !canFocusUnreachableItem))

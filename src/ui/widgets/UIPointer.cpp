@@ -24,7 +24,7 @@ void UIPointer::OnFrame()
     const float away = 0.3f * height + bob * Object().Scale().y; // the fingertip lies on the target
     if (isInside)
     {
-        const float right = target.corner.x + target.size.x - 0.7f * height;
+        const float right = target.corner.x + target.size.x - 0.6f * height;
         Object().SetPosition({right + away, target.corner.y + target.size.y / 2, 0});
         return Object().SetLocalRotation(glm::angleAxis(-glm::half_pi<float>(), glm::vec3(0, 0, 1)));
     }

@@ -134,10 +134,13 @@ void ExpeditionMenu::ShowPointerToLevel(const std::string& levelIdentifier)
 void ExpeditionMenu::ShowLevelUnlocked(const std::string& levelIdentifier)
 {
     canTravel = false;
-    if (ExpeditionButton* button = ButtonOf(levelIdentifier))
-        button->PlayUnlockAnimation();
     doneButton->SetActive(true);
     dimmer->SetActive(true);
+    if (ExpeditionButton* button = ButtonOf(levelIdentifier))
+    {
+        button->Object().SetSiblingIndex(dimmer->SiblingIndex()); // it alone stays bright
+        button->PlayUnlockAnimation();
+    }
     if (title)
         title->SetLocalizationKey(newLevelTitle);
 }
