@@ -89,7 +89,6 @@ private:
     bool Trade(TutorialCondition& task);
     bool OpenWindow(const Quests::Quest& quest, TutorialCondition& task);
     bool Decorate();
-    bool Draw(TutorialCondition& task);
     bool Compete();
 
     bool Obtain(const Purchasing::StoreCost& price);
@@ -110,6 +109,7 @@ private:
     bool ClaimDiscoveries();
     bool ClaimEventPrizes();
     bool FeedPet();
+    bool DrawForFree();
     bool Explore();
     bool MergeLeftovers(bool ingredients);
     bool ClearObstacles();

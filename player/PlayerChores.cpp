@@ -52,7 +52,7 @@ bool Player::KeepBusy()
     const bool isBrimming = energy.CurrentEnergy() > energy.ActualMaxEnergy(); // and so it doesn't grow
     return Serve() || OpenChests() || CookForGuests() || (isBrimming && ClearObstacles()) || FillDailyOrders() ||
            ClaimEventPrizes() || (IsTimeFor("discoveries", 15) && ClaimDiscoveries()) ||
-           (IsTimeFor("pet", 20) && FeedPet()) || Explore() || Tidy();
+           (IsTimeFor("pet", 20) && FeedPet()) || (IsTimeFor("draw", 60) && DrawForFree()) || Explore() || Tidy();
 }
 
 // ---- The kitchen
@@ -179,6 +179,16 @@ bool Player::FeedPet()
     const auto fed = std::pair(cat->Level(), cat->Food());
     if (mouse.Press("Give") && fed != std::pair(cat->Level(), cat->Food()))
         Did("feed a pet");
+    return true;
+}
+
+bool Player::DrawForFree()
+{
+    const BaseItemScript* pedlar = LevelItems::First(&Sight::Kind("GrocerPedlar"));
+    if (!pedlar || !mouse.Tap(*pedlar))
+        return false;
+    if (mouse.Press("Action/Free") && Sight::Buttons("Action/Free").empty())
+        Did("draw");
     return true;
 }
 

@@ -89,8 +89,6 @@ bool Player::WorkOn(Quests::Quest& quest)
         return FeedPet();
     if (kind == "StatValueCondition")
         return Decorate();
-    if (kind == "ClaimFreeGachaCondition")
-        return Draw(task);
     if (kind == "StartCreativeCookingDishCondition")
         return Compete();
     return false; // levels, titles and prizes come with the chores
@@ -191,16 +189,6 @@ bool Player::Decorate()
             break;
     if (mouse.Press("FountainCell") && AppInterface::EnergyManager->ActualMaxEnergy() > energy)
         Did("decorate");
-    return true;
-}
-
-bool Player::Draw(TutorialCondition& task)
-{
-    const BaseItemScript* pedlar = LevelItems::First(task.ItemToFocus());
-    if (!pedlar || !IsTimeFor("draw", 5) || !mouse.Tap(*pedlar))
-        return false;
-    if (const Ref<TutorialCondition> kept = &task; mouse.Press("Action/Free") && (!kept || kept->CheckConditions()))
-        Did("draw");
     return true;
 }
 

@@ -74,7 +74,8 @@ public:
 
     // The steps that the player counts: conditions, but for those that finish unseen.
     int TotalConditions() const { return _totalConditions; }
-    int CompletedConditions() const { return InternalState().completedConditions; }
+    /// An update may have added some before those that were met.
+    int CompletedConditions() const { return std::min(InternalState().completedConditions, _totalConditions); }
     TutorialCondition* CountedCondition(int step) const;
     /// The first of them from the current step on; -1 when none is left.
     int GetNextCondition() const;

@@ -5,6 +5,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Label.h"
 #include "frame/levels/SceneManifest.h"
+#include "items/kinds/Harvestable.h"
 #include "items/model/BaseItemRegistry.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/DummyItem.h"
@@ -161,4 +162,54 @@ TEST_F(ContentTest, EveryTextIsTranslated)
         for (const std::string& text : texts)
             EXPECT_TRUE(known.contains(text)) << languages[i].name << " lacks: " << text;
     }
+}
+
+/// A task counts only from when its turn has come. Who has done it a moment before must find it done, or do it again
+/// within minutes.
+TEST_F(ContentTest, NoTaskWaitsForWhatHappensOnce)
+{
+    ReadItems();
+    const auto growsBack = [](const Json& task)
+    {
+        const auto& producer = Content::Template(task.at("producerToHarvest").get<std::string>().substr(1));
+        const glm::ivec3 time = producer.Find<Harvestable>()->productionTimeHMS;
+        return time.x == 0 && time.y <= 5;
+    };
+    const auto always = [](const Json&) { return true; };
+    const auto has = [](const char* field) { return [field](const Json& task) { return task.contains(field); }; };
+    const std::map<std::string, std::function<bool(const Json&)>> isDoneOrPossibleAgain{
+        {"CookItemCondition", [](const Json& task)
+         { return task.value("includeExisting", false) && task.value("stopAction", "") == "CollectItem"; }},
+        {"HarvestItemsCondition", growsBack},
+        {"TradeWithNPCCondition",
+         [](const Json& task) { return task.contains("onlyCustomers") || task.contains("includeExisting"); }},
+        {"ClearAreaBlockerCondition", has("requiredUniqueName")},
+        {"ClearConsumablesCondition", has("skipIfNoItem")},
+        {"PurchasePackCondition", has("otherValidPacks")},
+        {"ClaimEventRewardCondition", has("includeExisting")},
+        {"CollectQuestTutorialCondition", has("includeAlreadyCompleted")},
+        {"CollectStorableItemCondition", always}, // the board is full of them
+        {"ClaimCompendiumItemCondition", always}, // met when none is left
+        {"StartCreativeCookingDishCondition", always},
+        {"OpenWindowCondition", always}};
+    const std::set<std::string> lookAtWhatIs{"HaveItemCondition",    "NotHaveItemCondition",      "HaveChargeCondition",
+                                             "StatValueCondition",   "ReputationTitleCondition",  "PetGrownCondition",
+                                             "EnteredFarmCondition", "EnteredExpeditionCondition"};
+    for (const std::string& quest : Content::List("Quests/"))
+        for (const auto& [step, task] : Content::ReadJsonFile(quest + ".json").at("children").items())
+        {
+            const std::string kindOfStep = task.value("extends", "@Story/Steps/Fog");
+            const bool isScripted = kindOfStep != "@Story/Steps/Fog" && kindOfStep != "@Story/Steps/Level";
+            for (const Json& component : task.value("components", Json::array()))
+            {
+                if (!component.is_object() || isScripted)
+                    continue;
+                const std::string kind = component.begin().key();
+                SCOPED_TRACE(quest + ", " + step + ": " + kind);
+                if (lookAtWhatIs.contains(kind))
+                    continue;
+                ASSERT_TRUE(isDoneOrPossibleAgain.contains(kind));
+                EXPECT_TRUE(isDoneOrPossibleAgain.at(kind)(component.begin().value()));
+            }
+        }
 }

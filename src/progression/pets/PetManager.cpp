@@ -14,6 +14,7 @@
 #include "progression/pets/PetViewModel.h"
 #include "progression/wandering/WandererAction.h"
 #include "store/analytics/CustomEvents.h"
+#include "world/CameraManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
@@ -170,6 +171,8 @@ bool PetManager::CollectPetDrops(std::int64_t instanceID, const glm::vec3& posit
     NotifyStateChanged();
 
     gift->Renderer()->FlyIn(position);
+    if (CameraManager::instance)
+        CameraManager::instance->MoveCameraToObject(*gift, 0.5f);
     AnalyticsEventService::CustomEvents::LogItemGained("PetManager", pet->Item(), gift, 1);
     pet->RaisePropertyChanged("HasDropsAvailable");
     return true;

@@ -10,6 +10,7 @@ class CreateItems : public Component
 public:
     std::vector<int> itemIDsToCreate;
     std::vector<glm::vec3> itemLocations; // beside them; each goes to the nearest free cell
+    bool inARow = false;                  // at the first location, side by side, where there is room for all
     GroundType groundTypeToSpawnOn = GroundType::Default;
     bool offGrid = false; // they face the origin
     bool addToStorage = false;
@@ -22,6 +23,8 @@ public:
         if (IsDying())
             return;
         SoundManager::Play(&SoundManager::ItemSpawnSound);
+        if (inARow)
+            LineUp();
         for (std::size_t i = 0; i < itemIDsToCreate.size(); ++i)
             if (addToStorage)
                 AppInterface::StoredItemManager->AddItemID(itemIDsToCreate[i], 1);
@@ -34,14 +37,23 @@ public:
     }
 
     DESCRIBE(CreateItems, (Component),
-             (itemIDsToCreate, itemLocations, groundTypeToSpawnOn, offGrid, addToStorage, autoActivate, vfxObject,
-              permanentsToCreate, Activate))
+             (itemIDsToCreate, itemLocations, groundTypeToSpawnOn, inARow, offGrid, addToStorage, autoActivate,
+              vfxObject, permanentsToCreate, Activate))
 
 private:
     void OnStart() override
     {
         if (autoActivate)
             Activate();
+    }
+
+    void LineUp()
+    {
+        const glm::ivec2 row(int(itemIDsToCreate.size()), 1);
+        const glm::ivec2 wanted(itemLocations.at(0).x, itemLocations.at(0).z);
+        const auto start = LevelItems::Ground()->GetFreePositionForItemNearPosition(wanted, row, groundTypeToSpawnOn);
+        for (int i = 0; start && i < row.x; ++i)
+            itemLocations[std::size_t(i)] = GridUtil::ToCenter(*start + glm::ivec2(i, 0));
     }
 
     void Place(int itemID, glm::ivec2 wanted) const

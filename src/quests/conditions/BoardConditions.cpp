@@ -38,12 +38,15 @@ public:
     DESCRIBE(HaveItemCondition, (TutorialCondition), (itemPrefab, requiredAmount, onlyReachable, inStorage, either))
 
 private:
-    bool CheckConditions() override
+    bool CheckConditions() override { return itemPrefab && InCorrectLevel() && Owned() >= requiredAmount; }
+    int Owned() const
     {
         const int stored = inStorage || either ? LevelItems::Stored(itemPrefab) : 0;
         const int placed = !inStorage || either ? LevelItems::Count(itemPrefab, onlyReachable) : 0;
-        return itemPrefab && InCorrectLevel() && stored + placed >= requiredAmount;
+        return stored + placed;
     }
+    int Progress() override { return itemPrefab && InCorrectLevel() ? std::min(Owned(), requiredAmount) : 0; }
+    int MaxProgress() const override { return requiredAmount; }
     BaseItemScript* RequiredItem() const { return itemPrefab; }
     Sprite DefaultIcon() const override { return IconOf(itemPrefab); }
     BaseItemScript* DefaultItemToFocus() const override { return itemPrefab; }

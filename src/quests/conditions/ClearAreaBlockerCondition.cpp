@@ -25,10 +25,11 @@ private:
                 });
     }
 
-    bool IsMet() const override
+    bool IsMet() const override { return _occurred || IsGone(); }
+    bool IsMetForGood() override { return IsGone(); }
+    bool IsGone() const
     {
-        return _occurred ||
-               (InCorrectLevel() && !requiredUniqueName.empty() && !ObjectUniqueName::GetObject(requiredUniqueName));
+        return InCorrectLevel() && !requiredUniqueName.empty() && !ObjectUniqueName::GetObject(requiredUniqueName);
     }
 
     /// The name stands on the blocker, below it, or on the cloud that it is a part of.

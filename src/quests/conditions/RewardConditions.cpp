@@ -8,7 +8,7 @@
 #include "quests/conditions/ListeningCondition.h"
 #include "ui/menus/UIManager.h"
 
-/// The reward for any discovery is taken.
+/// The reward for any discovery is taken, or none is left to take.
 class ClaimCompendiumItemCondition : public ListeningCondition
 {
 public:
@@ -18,6 +18,7 @@ public:
 
 private:
     void Listen() override { WaitFor(AppInterface::CompendiumManager->ItemRewardClaimed); }
+    bool IsMet() const override { return _occurred || !AppInterface::CompendiumManager->HasUnlockableItems(); }
     std::string DefaultDescription() const override { return Localized(kLocalizationKey_Default_Description); }
 };
 REGISTER_TYPE(ClaimCompendiumItemCondition)
@@ -39,6 +40,7 @@ private:
         return !_listening && includeAlreadyCompleted && requiredQuest &&
                AppInterface::QuestManager->WasCollected(requiredQuest->Name());
     }
+    bool IsMetForGood() override { return WasCollectedBefore(); }
     bool CanListen() const override { return !WasCollectedBefore(); }
     void Listen() override
     {

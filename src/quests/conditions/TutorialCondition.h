@@ -37,6 +37,8 @@ public:
     virtual std::string SecondLineText() const { return {}; }
     virtual int Progress() { return CheckConditions() ? 1 : 0; }
     virtual int MaxProgress() const { return 1; }
+    /// Before its turn has come.
+    virtual bool IsMetForGood() { return false; }
     /// From 0 to 1, for what grows between two counts; below 0 without.
     virtual float ProgressBar() const { return -1; }
 

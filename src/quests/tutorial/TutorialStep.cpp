@@ -70,14 +70,17 @@ bool TutorialStep::CheckConditions()
 {
     if (hasEntered)
     {
-        if (_isOnStage &&
-            (std::ranges::any_of(immediateExitConditions, [](auto& any) { return any->CheckConditions(); }) ||
-             AreAllMet(exitConditions)))
+        if (_isOnStage && (IsOvertaken() || AreAllMet(exitConditions)))
             ExitStep();
         return !_isOnStage;
     }
     if (!isEntering && MayEnter())
     {
+        if (WaitsForDialog() && IsOvertaken())
+        {
+            Tell("Then", "Activate");
+            return true;
+        }
         isEntering = true;
         if (WaitsForDialog())
             speaking = this;
@@ -90,6 +93,11 @@ bool TutorialStep::CheckConditions()
         EnterStep();
     }
     return false;
+}
+
+bool TutorialStep::IsOvertaken() const
+{
+    return std::ranges::any_of(immediateExitConditions, [](auto& any) { return any->CheckConditions(); });
 }
 
 /// Behind a loading screen nobody would see it, and the HUD to which it points may not be there yet.

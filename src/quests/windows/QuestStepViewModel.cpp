@@ -46,7 +46,7 @@ bool QuestStepViewModel::IsCurrent() const
 bool QuestStepViewModel::IsCompleted() const
 {
     const auto quest = _quest.lock();
-    return quest && _stepIndex < quest->CurrentStep();
+    return quest && (_stepIndex < quest->CurrentStep() || (_condition && !IsCurrent() && _condition->IsMetForGood()));
 }
 
 bool QuestStepViewModel::ShowFindButton() const

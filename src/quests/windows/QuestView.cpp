@@ -161,8 +161,11 @@ float QuestView::PartDone() const
 void QuestView::ShowCurrentStep()
 {
     _shownCondition = _quest->CountedCondition(_quest->GetNextCondition());
+    if (!currentStepView)
+        return;
     Show(currentStepView, bool(_shownCondition));
-    if (currentStepView && _shownCondition)
+    Show(descriptionText, !_shownCondition); // where only talk is left
+    if (_shownCondition)
         currentStepView->Populate(*_shownCondition, false, true);
 }
 
