@@ -276,6 +276,32 @@ TEST(DrivenGame, LandThatChangedBitByBitLooksAsIfDrawnAnew)
     check();
 }
 
+TEST(DrivenGame, AViewThatZoomsOutShowsNoHoleInTheLand)
+{
+    DrivenGame game("Demo");
+    Camera::Main()->background = {1, 0, 1, 1};
+    const auto pixelsWithoutLand = [](float size)
+    {
+        Scene::FindFirst<CameraView>()->orthographicSize = size;
+        Engine::Step(0);
+        std::vector<std::uint32_t> pixels(1280 * 720);
+        SDL_RenderReadPixels(Renderer::Get(), nullptr, SDL_PIXELFORMAT_RGB888, pixels.data(), 1280 * 4);
+        return std::ranges::count_if(pixels, [](std::uint32_t pixel) { return (pixel & 0xFFFFFF) == 0xFF00FF; });
+    };
+    constexpr float sizes[] = {1, 1.1f, 1.3f, 1.6f, 2.5f, 3.5f};
+    constexpr int pieceOfLand = 5000;
+
+    std::vector<std::ptrdiff_t> expected;
+    for (const float size : sizes)
+    {
+        GroundPicture::Of(false).Forget();
+        expected.push_back(pixelsWithoutLand(size));
+    }
+    GroundPicture::Of(false).Forget();
+    for (std::size_t i = 0; i < std::size(sizes); ++i)
+        EXPECT_LT(pixelsWithoutLand(sizes[i]), expected[i] + pieceOfLand) << sizes[i];
+}
+
 TEST(DrivenGame, TellsWhereAScriptIsWrong)
 {
     DrivenGame game("Demo");

@@ -65,8 +65,8 @@ TexturePtr Keep(std::string_view key, Make make)
 }
 
 /// Darkest below the middle of the panel and fading to nothing at `reach`. It is soft, so a small picture of it,
-/// drawn larger, looks the same and costs a fraction.
-void DrawPanelShadow(cairo_t* cairo, int width, int height, float radius, float reach)
+/// drawn larger, looks the same and costs a fraction. Further inside than `rim` nobody sees it.
+void DrawPanelShadow(cairo_t* cairo, int width, int height, float radius, float reach, int rim)
 {
     constexpr int step = 4;
     const int columns = width / step + 2, rows = height / step + 2;
@@ -87,6 +87,10 @@ void DrawPanelShadow(cairo_t* cairo, int width, int height, float radius, float 
         }
     cairo_surface_mark_dirty(small);
     cairo_save(cairo);
+    cairo_rectangle(cairo, 0, 0, width, height);
+    cairo_rectangle(cairo, rim, rim, std::max(0, width - 2 * rim), std::max(0, height - 2 * rim));
+    cairo_set_fill_rule(cairo, CAIRO_FILL_RULE_EVEN_ODD);
+    cairo_clip(cairo);
     cairo_scale(cairo, step, step);
     cairo_set_source_rgb(cairo, 0.25, 0.17, 0.1);
     cairo_mask_surface(cairo, small, 0, 0);
@@ -219,15 +223,17 @@ TexturePtr Artist::Panel(int width, int height, const PanelStyle& style)
                 [&]
                 {
                     const int room = int(std::ceil(style.shadow));
+                    const int rim = int(std::max(style.radius + style.lip, style.borderWidth + style.lip)) + 2;
+                    const int shadowRim = style.color.a >= 1 ? room + rim : std::max(width, height);
                     const auto draw = [=](cairo_t* cairo)
                     {
                         if (room > 0)
-                            DrawPanelShadow(cairo, width + 2 * room, height + 2 * room, style.radius, float(room));
+                            DrawPanelShadow(cairo, width + 2 * room, height + 2 * room, style.radius, float(room),
+                                            shadowRim);
                         cairo_translate(cairo, room, room);
                         DrawPanelFace(cairo, width, height, style);
                     };
                     auto panel = std::make_shared<DrawnTexture>(width + 2 * room, height + 2 * room, draw);
-                    const int rim = int(std::max(style.radius + style.lip, style.borderWidth + style.lip)) + 2;
                     if (style.gloss <= 0 && style.color.a >= 1 && std::min(width, height) > 4 * rim)
                         panel->flatMiddle = {room + rim, style.color};
                     return panel;

@@ -29,9 +29,10 @@ struct GroundDrawing::Cell
     GroundKin kin;
 };
 
-GroundDrawing::GroundDrawing(const Lens& lens, bool coversPictures, const std::optional<Color>& background)
-    : _coversPictures(coversPictures), _background(background), _x(lens.x), _y(lens.y), _z(lens.z),
-      _pixelsPerUnit(lens.pixelsPerUnit)
+GroundDrawing::GroundDrawing(const Lens& lens, int pieceSize, bool coversPictures,
+                             const std::optional<Color>& background)
+    : _pieceSize(pieceSize), _coversPictures(coversPictures), _background(background), _x(lens.x), _y(lens.y),
+      _z(lens.z), _pixelsPerUnit(lens.pixelsPerUnit)
 {
 }
 
@@ -41,10 +42,10 @@ float GroundDrawing::ZoomTo(const Lens& lens) const
     return glm::distance(_x * zoom, lens.x) + glm::distance(_z * zoom, lens.z) < 0.5f ? zoom : 0;
 }
 
-GroundDrawing::Area GroundDrawing::AreaOf(glm::ivec2 place)
+GroundDrawing::Area GroundDrawing::AreaOf(glm::ivec2 place) const
 {
-    const glm::vec2 corner = glm::vec2(place) * float(pieceSize);
-    return {corner, corner + float(pieceSize)};
+    const glm::vec2 corner = glm::vec2(place) * float(_pieceSize);
+    return {corner, corner + float(_pieceSize)};
 }
 
 GroundDrawing::Area GroundDrawing::AreaAround(glm::ivec2 cell) const
@@ -101,7 +102,7 @@ void GroundDrawing::Draw(cairo_t* cairo, glm::ivec2 place) const
     glm::dvec2 start, end;
     cairo_clip_extents(cairo, &start.x, &start.y, &end.x, &end.y);
     const glm::vec2 corner = AreaOf(place).low;
-    const Area area{corner + glm::vec2(start.x, pieceSize - end.y), corner + glm::vec2(end.x, pieceSize - start.y)};
+    const Area area{corner + glm::vec2(start.x, _pieceSize - end.y), corner + glm::vec2(end.x, _pieceSize - start.y)};
     for (const Ground* ground : Ground::running)
         DrawCells(cairo, place, CellsAround(*ground, area));
     cairo_identity_matrix(cairo);
@@ -123,8 +124,9 @@ void GroundDrawing::DrawCells(cairo_t* cairo, glm::ivec2 place, const std::vecto
                 continue;
             const glm::vec2 aside(Chance(cell.cell, layer + 100) - 0.5f, Chance(cell.cell, layer + 200) - 0.5f);
             const glm::vec2 point = cell.center + _y * shape.height +
-                                    (_x * aside.x + _z * aside.y) * (shape.scatter / 50) - glm::vec2(place * pieceSize);
-            const glm::dvec2 center(point.x, pieceSize - point.y);
+                                    (_x * aside.x + _z * aside.y) * (shape.scatter / 50) -
+                                    glm::vec2(place * _pieceSize);
+            const glm::dvec2 center(point.x, _pieceSize - point.y);
             if (shape.stands)
             {
                 cairo_identity_matrix(cairo);

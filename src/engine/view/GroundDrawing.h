@@ -17,7 +17,6 @@ struct GroundShape;
 class GroundDrawing
 {
 public:
-    static constexpr int pieceSize = 256;
     /// Pixels from the world's origin, y up.
     struct Area
     {
@@ -27,11 +26,12 @@ public:
     };
 
     /// With a background it covers everything.
-    GroundDrawing(const Lens& lens, bool coversPictures, const std::optional<Color>& background);
+    GroundDrawing(const Lens& lens, int pieceSize, bool coversPictures, const std::optional<Color>& background);
 
+    int PieceSize() const { return _pieceSize; }
     /// How much larger the lens shows the world; 0 when it looks from another side.
     float ZoomTo(const Lens& lens) const;
-    static Area AreaOf(glm::ivec2 place);
+    Area AreaOf(glm::ivec2 place) const;
     /// Where a cell can be seen.
     Area AreaAround(glm::ivec2 cell) const;
     bool HasCells(glm::ivec2 place) const;
@@ -48,6 +48,7 @@ private:
 
     using Stamps = std::map<const GroundShape*, std::shared_ptr<cairo_surface_t>>;
     std::shared_ptr<Stamps> _stamps = std::make_shared<Stamps>(); // shared by the copies of this drawing
+    int _pieceSize;
     bool _coversPictures;
     std::optional<Color> _background;
     glm::vec2 _x, _y, _z; // pixels of one world unit along each axis

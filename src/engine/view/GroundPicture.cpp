@@ -1,9 +1,13 @@
 #include "engine/view/GroundPicture.h"
 
+#include "engine/core/Clock.h"
+
 namespace
 {
 constexpr int framesUntilRest = 6;
-constexpr int newPiecesAFrame = 3; // after a zoom
+constexpr int newPiecesAFrame = 3; // while it zooms and thereafter
+constexpr int pieceSize = 256, blurredPieceSize = 64, blurredPiecesAround = 3;
+constexpr float blurredPixelsPerUnit = 12;
 constexpr int anyNumber = 1000;
 }
 
@@ -17,6 +21,7 @@ void GroundPicture::Forget()
 {
     _sheet.reset();
     _scaled.reset();
+    _blurred.reset();
 }
 
 void GroundPicture::Draw(const Lens& lens, const Color& background)
@@ -25,9 +30,17 @@ void GroundPicture::Draw(const Lens& lens, const Color& background)
         Forget();
     _background = background;
     Follow(lens);
-    const bool hasTime = _scaled && _scaled->Draw(lens, 0); // otherwise there would be holes
-    if (_sheet->Draw(lens, hasTime ? newPiecesAFrame : anyNumber))
+    // A frame that is drawn by itself, as for a driven game's picture, must be whole.
+    const bool isOneOfMany = std::exchange(_lastFrame, Clock::frame) + 1 == Clock::frame;
+    const bool isZooming = _scaled || (_framesAtRest < framesUntilRest && !_sheet->IsEmpty());
+    if (!_blurred)
+        _blurred.emplace(NewSheet(lens.At(blurredPixelsPerUnit), blurredPieceSize));
+    if (_scaled)
+        _scaled->Draw(lens, 0, &*_blurred);
+    if (_sheet->Draw(lens, isZooming && isOneOfMany ? newPiecesAFrame : anyNumber, _scaled ? nullptr : &*_blurred))
         _scaled.reset();
+    if (!isZooming)
+        _blurred->PrepareOne(lens, blurredPiecesAround);
 }
 
 void GroundPicture::Follow(const Lens& lens)
@@ -41,12 +54,17 @@ void GroundPicture::Follow(const Lens& lens)
         Forget();
     else if (!_scaled)
         _scaled = std::move(_sheet);
-    _sheet.emplace(GroundDrawing(lens, _coversPictures, _coversPictures ? std::nullopt : std::optional(_background)));
+    _sheet.emplace(NewSheet(lens, pieceSize));
+}
+
+GroundSheet GroundPicture::NewSheet(const Lens& lens, int size) const
+{
+    return GroundSheet({lens, size, _coversPictures, _coversPictures ? std::nullopt : std::optional(_background)});
 }
 
 void GroundPicture::CellChanged(glm::ivec2 cell)
 {
-    _scaled.reset(); // it would show the cell as it was
-    if (_sheet)
-        _sheet->CellChanged(cell);
+    for (auto* sheet : {&_sheet, &_scaled, &_blurred})
+        if (*sheet)
+            (*sheet)->CellChanged(cell);
 }

@@ -6,7 +6,6 @@
 
 namespace
 {
-constexpr int pieceSize = GroundDrawing::pieceSize;
 constexpr std::size_t mostPieces = 160; // then those that are out of sight are dropped
 
 std::int64_t Key(glm::ivec2 place)
@@ -15,34 +14,65 @@ std::int64_t Key(glm::ivec2 place)
 }
 }
 
-bool GroundSheet::Draw(const Lens& lens, int newPieces)
+GroundSheet::Places GroundSheet::PlacesIn(const Lens& lens, glm::vec2 corner, glm::vec2 size) const
 {
-    const float zoom = ZoomTo(lens), size = pieceSize * zoom;
-    const glm::ivec2 first = glm::floor(-lens.origin / size), last = glm::floor((Screen::Size() - lens.origin) / size);
+    const float pieceSize = float(_drawing.PieceSize()) * ZoomTo(lens);
+    const glm::vec2 start = corner - lens.origin;
+    return {glm::floor(start / pieceSize), glm::floor((start + size) / pieceSize)};
+}
+
+void GroundSheet::Show(const Lens& lens, glm::ivec2 place) const
+{
+    const float size = float(_drawing.PieceSize()) * ZoomTo(lens);
+    const auto piece = _pieces.find(Key(place));
+    if (piece != _pieces.end() && piece->second.texture)
+        Painter::Stretch(*piece->second.texture, lens.origin + glm::vec2(place) * size, glm::vec2(size));
+}
+
+bool GroundSheet::Draw(const Lens& lens, int newPieces, GroundSheet* blurred)
+{
+    const float size = float(_drawing.PieceSize()) * ZoomTo(lens);
+    const auto [first, last] = PlacesIn(lens, {0, 0}, Screen::Size());
     bool isComplete = true, isIdle = true;
     for (int y = first.y; y <= last.y; ++y)
         for (int x = first.x; x <= last.x; ++x)
-        {
-            if (!_pieces.contains(Key({x, y})) && newPieces-- <= 0)
+            if (_pieces.contains(Key({x, y})) || newPieces-- > 0)
+                isIdle &= !Prepare({x, y});
+            else
             {
                 isComplete = false;
-                continue;
+                if (blurred)
+                    blurred->Fill(lens, lens.origin + glm::vec2(x, y) * size, glm::vec2(size));
             }
-            isIdle &= !Prepare({x, y});
-            if (const auto& texture = _pieces.at(Key({x, y})).texture)
-                Painter::Stretch(*texture, lens.origin + glm::vec2(x, y) * size, glm::vec2(size));
-        }
-    if (isComplete && isIdle && zoom == 1)
-        PrepareOne(first - 1, last + 1); // so that a view that moves finds it ready
+    for (int y = first.y; y <= last.y; ++y)
+        for (int x = first.x; x <= last.x; ++x)
+            Show(lens, {x, y});
+    if (isComplete && isIdle && ZoomTo(lens) == 1)
+        PrepareOne(lens, 1); // so that a view that moves finds it ready
     if (_pieces.size() > mostPieces)
         std::erase_if(_pieces, [](const auto& piece) { return piece.second.neededInFrame != Clock::frame; });
     return isComplete;
 }
 
-void GroundSheet::PrepareOne(glm::ivec2 first, glm::ivec2 last)
+void GroundSheet::Fill(const Lens& lens, glm::vec2 corner, glm::vec2 size)
 {
+    const auto [first, last] = PlacesIn(lens, corner, size);
     for (int y = first.y; y <= last.y; ++y)
         for (int x = first.x; x <= last.x; ++x)
+        {
+            const auto piece = _pieces.find(Key({x, y}));
+            if (piece != _pieces.end() && piece->second.neededInFrame == Clock::frame)
+                continue;
+            Prepare({x, y});
+            Show(lens, {x, y});
+        }
+}
+
+void GroundSheet::PrepareOne(const Lens& lens, int piecesAway)
+{
+    const auto [first, last] = PlacesIn(lens, {0, 0}, Screen::Size());
+    for (int y = first.y - piecesAway; y <= last.y + piecesAway; ++y)
+        for (int x = first.x - piecesAway; x <= last.x + piecesAway; ++x)
             if (Prepare({x, y}))
                 return;
 }
@@ -60,15 +90,15 @@ bool GroundSheet::Prepare(glm::ivec2 place)
         piece.texture = nullptr;
     else if (piece.texture)
     {
-        const auto whole = GroundDrawing::AreaOf(place);
+        const auto whole = _drawing.AreaOf(place);
         const glm::ivec2 low = glm::floor(glm::max(changed->low, whole.low) - whole.low);
         const glm::ivec2 high = glm::ceil(glm::min(changed->high, whole.high) - whole.low);
-        piece.texture->Redraw({low.x, pieceSize - high.y}, high - low);
+        piece.texture->Redraw({low.x, _drawing.PieceSize() - high.y}, high - low);
     }
     else
     {
         const auto draw = [drawing = _drawing, place](cairo_t* cairo) { drawing.Draw(cairo, place); };
-        piece.texture = std::make_shared<DrawnTexture>(pieceSize, pieceSize, draw);
+        piece.texture = std::make_shared<DrawnTexture>(_drawing.PieceSize(), _drawing.PieceSize(), draw);
         piece.texture->Prepare();
     }
     return true;
@@ -79,7 +109,8 @@ void GroundSheet::CellChanged(glm::ivec2 cell)
     if (_pieces.empty())
         return;
     const GroundDrawing::Area area = _drawing.AreaAround(cell);
-    const glm::ivec2 first = glm::floor(area.low / float(pieceSize)), last = glm::floor(area.high / float(pieceSize));
+    const float size = float(_drawing.PieceSize());
+    const glm::ivec2 first = glm::floor(area.low / size), last = glm::floor(area.high / size);
     for (int y = first.y; y <= last.y; ++y)
         for (int x = first.x; x <= last.x; ++x)
             if (const auto piece = _pieces.find(Key({x, y})); piece != _pieces.end())

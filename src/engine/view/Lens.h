@@ -16,6 +16,16 @@ struct Lens
     {
     }
 
+    /// The same view from further away or nearer.
+    Lens At(float newPixelsPerUnit) const
+    {
+        Lens lens(*this);
+        for (glm::vec2* axis : {&lens.x, &lens.y, &lens.z})
+            *axis *= newPixelsPerUnit / pixelsPerUnit;
+        lens.pixelsPerUnit = newPixelsPerUnit;
+        return lens;
+    }
+
     glm::vec2 ToScreen(const glm::vec3& point) const { return origin + x * point.x + y * point.y + z * point.z; }
 
 private:
