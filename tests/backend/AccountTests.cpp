@@ -274,6 +274,10 @@ TEST_F(Accounts, WhatADeviceLosesComesBackWithTheSameAccount)
     std::filesystem::remove_all(devices / "desk/GameData");
     BeginOn("desk");
     EXPECT_EQ(Gold(), newGold) << "the old story can't go on without its town";
+
+    Identity().DeleteLocalIdentifiers();
+    Open("desk");
+    EXPECT_TRUE(IsInTownAs("player-2")) << "on purpose";
 }
 
 TEST_F(Accounts, WhoeverWasPutOutByAnotherDeviceLogsInAgainAndHasLostNothing)
@@ -290,8 +294,9 @@ TEST_F(Accounts, WhoeverWasPutOutByAnotherDeviceLogsInAgainAndHasLostNothing)
     game->Play("key escape");
     EXPECT_TRUE(Shows("Loading...")) << "the answer is on its way";
     ASSERT_TRUE(Sees("Login success."));
-    ASSERT_TRUE(Until([] { return !AppInterface::DataManager->IsSending(); }));
-    EXPECT_THAT(SentAs("player-1"), testing::ContainsRegex(":78}.*:79}"));
+    Press("Confirm");
+    ASSERT_TRUE(Until([] { return AppInterface::CurrencyManager && Gold() == 4711; })) << "the other device's game";
+    EXPECT_THAT(SentAs("player-1"), testing::ContainsRegex(":78}.*:79}.*FetchModelsAction"));
 }
 
 TEST_F(Accounts, AnAccountsGameThatDoesNotComeIsNotWaitedForForEver)

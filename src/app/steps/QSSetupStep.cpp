@@ -72,6 +72,7 @@ private:
     void BeginGameState();
     void OpenPushChannel();
     void ConnectPushChannel();
+    void RenewSession(const std::string& refusedToken);
     void FollowSession();
     void CopyUserIDs();
     Routine StartAnew();
@@ -164,8 +165,7 @@ void QSSetupStep::OpenGameState()
 {
     OpenPushChannel();
     AppInterface::UserIDService->OnUserIDSessionChanged.Add(this, &QSSetupStep::FollowSession);
-    QSConfigs::OnTokenRefused.Add(this,
-                                  [](const std::string& token) { AppInterface::UserIDService->RenewSession(token); });
+    QSConfigs::OnTokenRefused.Add(this, &QSSetupStep::RenewSession);
 
     const GameConfig& config = *AppInterface::Config;
     QSConfigs::AppId = config.MorvoAppId;
@@ -208,17 +208,26 @@ void QSSetupStep::ConnectPushChannel()
     AppInterface::ChatService->ConnectAsync(AppInterface::UserIDService->UserID(false));
 }
 
+/// An account with an address is refused when it was opened on another device, and the newer game is the one there.
+void QSSetupStep::RenewSession(const std::string& refusedToken)
+{
+    UserIDService& identity = *AppInterface::UserIDService.Get();
+    if (identity.RenewSession(refusedToken) && identity.IsAccountLinked())
+        KeptIdentity(identity).NoteThatStateIsIncomplete();
+}
+
 void QSSetupStep::FollowSession()
 {
     UserIDService& identity = *AppInterface::UserIDService.Get();
-    if (identity.IsValidSession() && identity.TemporaryID() != _temporaryID)
+    const bool isAnother = identity.TemporaryID() != _temporaryID;
+    if (identity.IsValidSession() && (isAnother || (_isDoneLoading && AccountGame::IsElsewhere())))
         Run(StartAnew());
     else
         CopyUserIDs();
 }
 
-/// Somebody else has logged in. Every manager holds the numbers of the player before, so the game stays that player's,
-/// and sends nothing, until it has started again.
+/// Somebody else has logged in, or was playing elsewhere. Every manager holds the numbers of the player before, so the
+/// game stays that player's, and sends nothing, until it has started again.
 Routine QSSetupStep::StartAnew()
 {
     co_await Until([] { return !AccountGame::IsLoginOnScreen(); });

@@ -235,15 +235,16 @@ LoginType UserIDService::LoginType() const
     return LoginType::None;
 }
 
-void UserIDService::RenewSession(const std::string& refusedToken)
+bool UserIDService::RenewSession(const std::string& refusedToken)
 {
     if (!IsValidSession() || _userIDData->token != refusedToken)
-        return;
+        return false;
     Log::Warning("The session has ended. Logging in again.");
     _userIDData->token.clear();
     SyncUserIDData();
     _state = UserIDState::Initializing;
     RetryInitialization(1s);
+    return true;
 }
 
 Task<bool> UserIDService::LogoutAsync()

@@ -73,8 +73,8 @@ public:
     /// Takes back whom somebody has kept, unless the file knows of an account.
     void RestoreIdentity(const UserIDData& kept);
 
-    /// The service has refused this token: the account was opened on another device. Logs in to it again.
-    void RenewSession(const std::string& refusedToken);
+    /// The service has refused this token. Logs in again, unless that has happened already; then it is false.
+    bool RenewSession(const std::string& refusedToken);
     Task<bool> LogoutAsync();
     /// Forgets who plays here. The next start makes a new account.
     void DeleteLocalIdentifiers();
