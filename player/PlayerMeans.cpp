@@ -59,8 +59,11 @@ bool Player::Shop()
 {
     if (!IsTimeFor("shop", 20) || !OpenMarket("GoodsTab"))
         return false;
-    for (const char* pack : {"MilkJugs", "Berries"})
-        Buy(pack);
+    const std::pair<const char*, const char*> goods[] = {
+        {"MilkJugs", "Milk"}, {"Cheeses", "Cheese"}, {"Berries", "Berry"}, {"Strawberries", "Strawberry"}};
+    for (const auto& [pack, ingredient] : goods)
+        if (Sight::Kind(ingredient).IsNeeded())
+            Buy(pack);
     return true;
 }
 

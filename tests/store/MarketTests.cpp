@@ -134,7 +134,7 @@ TEST_F(MarketTown, OffersThatThisVersionDoesNotKnowAreLeftOut)
     AppInterface::DataManager->DoAction("MakeItemTemporarilyFreeAction", {{"category", "Goods"}, {"item", "Moon"}});
     const Logged errors;
     OpenMarket(MarketTab::Items);
-    EXPECT_EQ(Shown<MarketWindow>()->itemCategoryParents[1]->Children().size(), 6u);
+    EXPECT_EQ(Shown<MarketWindow>()->itemCategoryParents[1]->Children().size(), 8u);
     EXPECT_TRUE(Market().TryGetMarketItem("com.tindlevark.gorm.gems40"));
     EXPECT_EQ(errors.Text(), "");
 }

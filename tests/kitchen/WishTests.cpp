@@ -1,0 +1,94 @@
+// The story waits for guests again and again. Whatever they may wish for by then, it can be had.
+#include "engine/content/Content.h"
+#include "items/Board.h"
+#include "items/info/ObtainingAndUsageInfo.h"
+#include "items/model/ItemFactory.h"
+#include "kitchen/customers/CustomerSpawnerScript.h"
+#include "kitchen/recipes/RecipeInfoExt.h"
+#include "store/MarketCategory.h"
+
+class Wishes : public Board
+{
+protected:
+    using Names = std::set<std::string>;
+
+    Wishes()
+    {
+        for (const std::string& path : Content::List("Quests"))
+            quests['@' + path] = Content::ReadJsonFile(path + ".json").flatten();
+        const auto& goods = Content::Asset<Purchasing::MarketCategory>("Store/Market/Goods");
+        for (const Purchasing::MarketCategoryItem& offer : goods.items)
+            if (offer.alwaysAvailable && !offer.canCostGems && !offer.requiredDiscoveredItem)
+                sold.insert(offer.ItemPrefab()->Name());
+        EXPECT_LE(int(sold.size()), goods.maxItemsAvailable);
+    }
+
+    /// What a quest's file says wherever a field of this name stands. Items go by their plain names.
+    Names Told(const std::string& quest, const std::string& field) const
+    {
+        Names told;
+        for (const auto& [place, value] : quests.at(quest).items())
+            if ((place + '/').find('/' + field + '/') != place.npos)
+            {
+                const std::string text = value.is_string() ? value.get<std::string>() : value.dump();
+                told.insert(value.is_number()             ? ItemFactory::GetPrefabBaseItem(value.get<int>())->Name()
+                            : text.starts_with("@Items/") ? text.substr(7)
+                                                          : text);
+            }
+        return told;
+    }
+    void AddQuestsBefore(const std::string& quest, Names& before) const
+    {
+        for (const auto& [other, file] : quests)
+            if ((Told(other, "questsOnComplete").contains(quest) || Told(quest, "questPrereq").contains(other)) &&
+                before.insert(other).second)
+                AddQuestsBefore(other, before);
+    }
+
+    /// On the board, where it merges: what is bought or won goes into the pantry.
+    static bool Grows(const BaseItemScript& item, const Names& given)
+    {
+        const ObtainingAndUsageInfo& from = *item.ObtainingUsage();
+        return std::ranges::any_of(from.HarvestableFrom, [&](const BaseItemScript* producer)
+                                   { return given.contains(producer->Name()) && !producer->isSafeToDelete; }) ||
+               std::ranges::any_of(from.MergeableFrom,
+                                   [&](const BaseItemScript* lesser) { return Grows(*lesser, given); });
+    }
+    bool CanBeHad(const BaseItemScript& item, const Names& given) const
+    {
+        for (const auto& recipe : item.ObtainingUsage()->GetCraftableFromRecipeInfos())
+            return std::ranges::all_of(RecipeInfoExt::BaseItemIngredients(recipe),
+                                       [&](const ItemQuantity& part) { return CanBeHad(*part.Item, given); });
+        return sold.contains(item.Name()) || Grows(item, given);
+    }
+
+    std::map<std::string, Json> quests; // each as a list of places and values
+    Names sold;                         // every day, for gold
+};
+
+TEST_F(Wishes, CanBeMetWhereverTheStoryWaitsForGuests)
+{
+    int waiting = 0;
+    for (const auto& [quest, file] : quests)
+    {
+        if (Told(quest, "onlyCustomers").empty())
+            continue;
+        ++waiting;
+        Names before, given, counters{"FoodTruck"};
+        AddQuestsBefore(quest, before);
+        for (const std::string& earlier : before)
+        {
+            given.merge(Told(earlier, "itemRewards"));
+            given.merge(Told(earlier, "itemIDsToCreate"));
+            counters.merge(Told(earlier, "itemPrefab"));
+        }
+        for (const std::string& counter : counters)
+            if (const auto* guests = Kind(counter).Find<CustomerSpawnerScript>())
+                for (const auto& recipe : WishChoice::RecipesOfSets(guests->randomChoiceRecipeSetIdentifiers))
+                    EXPECT_TRUE(CanBeHad(*RecipeInfoExt::MainYieldQuantity(recipe).Item, given))
+                        << recipe.Identifier() << " in " << quest;
+    }
+    EXPECT_GE(waiting, 4);
+    for (const std::string& item : sold)
+        EXPECT_FALSE(Kind(item).ObtainingUsage()->additionalObtainingText.empty()) << item;
+}
