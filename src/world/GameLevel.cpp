@@ -98,6 +98,7 @@ void GameLevel::Setup()
     CheckSavedIDs(Object());
 #endif
     IsTearingDown = false;
+    CreateDefaultItems();
     SetUpLand();
     SetUpClouds();
 
@@ -157,13 +158,19 @@ void GameLevel::PlaceSavedItems()
     }
 }
 
+/// They come to life once, to know their states, and stay out of sight.
+void GameLevel::CreateDefaultItems()
+{
+    if (!defaultItemsParent)
+        return;
+    defaultItemsParent->SetActive(true);
+    defaultItemsParent->SetActive(false);
+}
+
 void GameLevel::SetupDefaultItems()
 {
     if (!defaultItemsParent)
         return;
-    // They come to life once, to know their states, and stay out of sight.
-    defaultItemsParent->SetActive(true);
-    defaultItemsParent->SetActive(false);
     for (BaseItemScript* original : defaultItemsParent->FindAllBelow<BaseItemScript>())
     {
         original->Setup();

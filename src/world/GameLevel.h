@@ -114,6 +114,7 @@ protected:
     void PlayMusic() const;
 
 private:
+    void CreateDefaultItems();
     void SetUpLand();
     void SetUpClouds();
     void PlaceSavedItems();

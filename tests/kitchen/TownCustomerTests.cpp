@@ -221,8 +221,9 @@ TEST_F(TownCustomers, OneStrollerOffersAVideoAndLeavesWhenItStarts)
     EXPECT_FALSE(robot);
 }
 
-TEST_F(TownCustomers, ARepairedTruckIsCelebratedAndTheCameraComesBack)
+TEST_F(TownCustomers, ARepairedTruckIsCelebratedAfterARestartTooAndTheCameraComesBack)
 {
+    Open();
     const int gold = Gold();
     RepairPieTruck();
     EXPECT_EQ(Gold() - gold, Truck("PieTruck").goldReward);
