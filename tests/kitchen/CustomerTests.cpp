@@ -254,7 +254,7 @@ TEST_F(Customer, TheHudAndTheOrderCardTellTheNextStep)
     Store("Tomato", 2);
     EXPECT_EQ(told(), "READY TO MAKE! / Make");
     Cook(ApplianceAt(), "Pancakes");
-    EXPECT_EQ(told(), "MISSING APPLIANCE / Appliance is in use:");
+    EXPECT_EQ(told(), "APPLIANCE IN USE / Appliance is in use:");
     ApplianceAt().CompleteNow();
 
     ApplianceScript& second = Install("Skillet", {3, 0}); // the first stands idle meanwhile

@@ -2,14 +2,22 @@
 
 #include "engine/core/Types.h"
 #include "items/model/BaseItemScript.h"
+#include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/appliances/cards/CraftingItemView.h"
 #include "progression/compendium/CompendiumMenu.h"
+#include "ui/widgets/Show.h"
+#include "world/GameLevel.h"
+#include "world/GroundManager.h"
 
 REGISTER_TYPE(MissingItemWindow)
 
 void MissingItemWindow::Populate(BaseItemScript& item, CompendiumMenu* owner)
 {
+    const bool isInView = GameLevel::Current && GameLevel::Current->Ground->GetCountOfItem(item.uniqueId, true) > 0;
+    const bool isScarce = !item.Find<ApplianceScript>() && (isInView || item.IsDiscovered());
     itemView->Populate(&item, 1, true, false);
+    Show(scarceNote, isScarce);
+    Show(newNote, !isScarce);
     _owner = owner;
     _item = &item;
 }

@@ -6,17 +6,18 @@ class BaseItemScript;
 class CompendiumMenu;
 class CraftingItemView;
 
-/// Points from an item that the player hasn't got to its page in the collection.
+/// Points from an item that the player lacks to its page in the collection.
 class MissingItemWindow : public DefaultMenu
 {
 public:
     Ref<CraftingItemView> itemView;
+    Ref<SceneObject> newNote, scarceNote; // one of them is shown
 
     /// `owner` is the collection's window from which it was opened, if there is one.
     void Populate(BaseItemScript& item, CompendiumMenu* owner);
     void GoToItem();
 
-    DESCRIBE(MissingItemWindow, (DefaultMenu), (itemView, GoToItem))
+    DESCRIBE(MissingItemWindow, (DefaultMenu), (itemView, newNote, scarceNote, GoToItem))
 
 private:
     Ref<CompendiumMenu> _owner;

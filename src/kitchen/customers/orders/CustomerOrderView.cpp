@@ -22,23 +22,34 @@
 #include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/Show.h"
+#include "world/FirstPlaced.h"
 #include "world/GoAndThen.h"
 
 REGISTER_TYPE(CustomerOrderView)
 
+static void ExplainMissing(BaseItemScript* item)
+{
+    if (item)
+        AppInterface::UIManager->ShowMissingItemWindow(*item);
+}
+
+/// One that is missing is explained, one that is in use is shown.
+static void ShowAppliance(BaseItemScript* kind)
+{
+    if (const auto* inUse = kind ? FirstPlaced<ApplianceScript>(*kind, false) : nullptr)
+        GoAndThen(*inUse->BaseItem());
+    else
+        ExplainMissing(kind);
+}
+
 void CustomerOrderView::OnCreated()
 {
-    const auto explain = [](BaseItemScript* missing)
-    {
-        if (missing)
-            AppInterface::UIManager->ShowMissingItemWindow(*missing);
-    };
     if (itemView)
         itemView->Clicked.Add(this, &CustomerOrderView::ItemView_Clicked);
     if (recipeView)
-        recipeView->InvalidCraftClick.Add(this, explain);
+        recipeView->InvalidCraftClick.Add(this, ExplainMissing);
     if (missingApplianceView)
-        missingApplianceView->Clicked.Add(this, explain);
+        missingApplianceView->Clicked.Add(this, ShowAppliance);
 }
 
 void CustomerOrderView::ItemView_Clicked()
@@ -166,6 +177,8 @@ void CustomerOrderView::ShowNextStep(const Recipe& recipe, const OrderStatusInfo
         LabelButton("Prep", true);
     else if (status.status == OrderStatus::Cooking)
         LabelButton("Cooking", false);
+    else if (status.status == OrderStatus::ApplianceInOtherLevel)
+        LabelButton("Travel", true);
 }
 
 void CustomerOrderView::LabelButton(const char* text, bool isPressable) const

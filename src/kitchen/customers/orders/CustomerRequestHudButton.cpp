@@ -62,7 +62,7 @@ void CustomerRequestHudButton::UpdateStatus()
     _canServe = _customer->desiredItem->HasAnyStored();
     if (_canServe)
         return;
-    _isDoneCooking = _isCooking = _canCook = false;
+    _isDoneCooking = _isCooking = _canCook = _isInUse = false;
     _missingItem = nullptr;
     _appliance = nullptr;
     for (const Recipe& recipe : _customer->desiredItem->ObtainingUsage()->GetCraftableFromRecipeInfos())
@@ -70,28 +70,33 @@ void CustomerRequestHudButton::UpdateStatus()
             Consider(recipe);
 }
 
-/// One that is at the recipe already, or else the first that is free for it.
-static ApplianceScript* FindApplianceOpenTo(const PryxParameters::RecipeInfo& recipe)
+static bool Cooks(const ApplianceScript& appliance, const PryxParameters::RecipeInfo& recipe)
 {
-    ApplianceScript* idle = nullptr;
+    return appliance.IsCooking() && appliance.CookingRecipeInfo()->Identifier() == recipe.Identifier();
+}
+
+/// One that is at the recipe already, or else the first that is free for it, or else one that is in use.
+static ApplianceScript* FindApplianceFor(const PryxParameters::RecipeInfo& recipe)
+{
+    ApplianceScript* best = nullptr;
     for (ApplianceScript* appliance : AppInterface::RecipeUnlockManager->GetUnlockedAppliances())
-        if (appliance->IsCooking() && appliance->CookingRecipeInfo()->Identifier() == recipe.Identifier())
+        if (Cooks(*appliance, recipe))
             return appliance;
-        else if (!idle && !appliance->IsCooking() && appliance->HasRecipe(recipe))
-            idle = appliance;
-    return idle;
+        else if (appliance->HasRecipe(recipe) && (!best || (best->IsCooking() && !appliance->IsCooking())))
+            best = appliance;
+    return best;
 }
 
 void CustomerRequestHudButton::Consider(const Recipe& recipe)
 {
-    ApplianceScript* appliance = FindApplianceOpenTo(recipe);
+    ApplianceScript* appliance = FindApplianceFor(recipe);
     if (!appliance)
     {
         const auto* kinds = AppInterface::OrderStatusManager->ApplianceTemplatesForRecipes().Get(recipe.Identifier());
         if (!_missingItem && kinds)
             _missingItem = kinds->front()->BaseItem();
     }
-    else if (appliance->IsCooking())
+    else if (Cooks(*appliance, recipe))
     {
         _isCooking = true;
         _isDoneCooking = appliance->IsCookingReady();
@@ -99,9 +104,10 @@ void CustomerRequestHudButton::Consider(const Recipe& recipe)
     }
     else if (!_canCook && !_isCooking)
     {
+        _isInUse = appliance->IsCooking();
         const std::vector<BaseItemScript*> missing = ApplianceScript::MissingIngredients(recipe);
-        _canCook = missing.empty();
-        _missingItem = _canCook ? nullptr : missing.front();
+        _canCook = !_isInUse && missing.empty();
+        _missingItem = missing.empty() ? nullptr : missing.front();
         _appliance = appliance;
         _recipeInfo = recipe;
     }
@@ -117,6 +123,8 @@ void CustomerRequestHudButton::UpdateText() const
         Say("COOKING!", defaultBg);
     else if (_canCook)
         Say("READY TO MAKE!", ctaBg);
+    else if (_isInUse)
+        Say("APPLIANCE IN USE", defaultBg);
     else if (_missingItem)
         Say(_missingItem->Find<ApplianceScript>() ? "MISSING APPLIANCE" : "MISSING INGREDIENT", disabledBg);
 }
@@ -136,7 +144,7 @@ void CustomerRequestHudButton::ButtonWasPressed()
     UpdateStatus();
     if (_canServe)
         LookAtAndThen(*_customer->BaseItem());
-    else if (_isCooking)
+    else if (_isCooking || _isInUse)
         LookAtAndThen(*_appliance->BaseItem());
     else if (_canCook)
         LookAtAndThen(*_appliance->BaseItem(), [appliance = _appliance, recipe = *_recipeInfo]

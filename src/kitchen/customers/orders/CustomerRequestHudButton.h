@@ -47,5 +47,6 @@ private:
     std::optional<Recipe> _recipeInfo;
     Ref<BaseItemScript> _missingItem; // an ingredient or an appliance
     bool _canServe = false, _isCooking = false, _isDoneCooking = false, _canCook = false;
+    bool _isInUse = false; // its appliance cooks something else
     bool _isStale = false;
 };
