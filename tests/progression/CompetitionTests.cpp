@@ -128,7 +128,7 @@ TEST_F(Competitions, DishesOpenDayByDayAndTimeAwaySkipsWholeCompetitions)
                        {72, "MarshBake", 72, 0},
                        {252, "MarshBake", 216, 1},
                        {365 * 24, "MarshBake", 363 * 24, 2},
-                       {0, "MarshBake", 363 * 24, -1}};
+                       {0, "MarshBake", 0, 0}}; // the clock was ahead
     for (const auto& [hours, competition, startedAtHour, lastOpenDish] : cases)
     {
         SCOPED_TRACE(hours);
@@ -296,6 +296,22 @@ TEST_F(Competitions, APlaceholderAmongThePrizesBecomesARealItem)
     EXPECT_TRUE(Contest().IsRewardClaimed(3));
     EXPECT_EQ(OnBoard("Ribbon"), ribbons) << "with all trophies won it stands for nothing";
     EXPECT_EQ(errors.Text(), "");
+}
+
+TEST_F(Competitions, ItsWindowCountsThePantryAnewWheneverItOpens)
+{
+    Contest().TryShowMainInfoPopup();
+    Gallery::CloseWindows(*game);
+    Store("Corn", 1);
+    Pick({"Corn"});
+    Contest().SelectCategory(Contest().SelectedDishIngredientCategories()[1]);
+    AppInterface::StoredItemManager->RemoveItemID(Kind("Corn").uniqueId, 1);
+    Store("Egg", 2);
+    AppInterface::UIManager->ShowCreativeCookingWindow();
+    game->Wait(0.4f);
+    EXPECT_EQ(Contest().SelectedCategoryIngredients().front()->Ingredient->Name(), "Egg");
+    EXPECT_EQ(Contest().SelectedCategoryIngredients().front()->QuantityOwned, 2);
+    EXPECT_FALSE(Contest().CanCookSelectedDish()) << "the corn is gone";
 }
 
 TEST_F(Competitions, AMissingIngredientLeadsToWhereItComesFrom)

@@ -1,4 +1,6 @@
 #include "LiveTown.h"
+#include "kitchen/customers/daily/DailyOrderScript.h"
+#include "progression/competition/CookingCompetition.h"
 #include "progression/competition/CreativeCookingManager.h"
 #include "progression/economy/EnergyManager.h"
 #include "progression/events/TimedEventManager.h"
@@ -8,6 +10,7 @@
 #include "progression/pets/PetViewModel.h"
 #include "progression/stats/PlayerStatsManager.h"
 #include "store/market/MarketManager.h"
+#include "world/FirstPlaced.h"
 
 namespace
 {
@@ -55,6 +58,23 @@ TEST_F(TimeAway, AnIdleTownSendsNoActionAndWritesNoFile)
     const auto before = LastWrites();
     EXPECT_EQ(ActionsDuring([&] { game->Wait(70); }), 0);
     EXPECT_EQ(LastWrites(), before);
+}
+
+TEST_F(TimeAway, AClockThatWasAheadAtOneStartShutsNothing)
+{
+    const TimeSpan year = TimeSpan::FromHours(365 * 24);
+    GameLevel::Current->Ground->AddItem(Kind("Stall").uniqueId, glm::ivec2(24, 23));
+    game->Restart(year);
+    game->Wait(3);
+    game->Restart(TimeSpan{-year.ticks});
+    game->Wait(3);
+
+    const TimeSpan day = TimeSpan::FromHours(24);
+    EXPECT_LE(AppInterface::MarketManager->TimeUntilRefresh(), day);
+    EXPECT_LE(FirstPlaced<DailyOrderScript>(Kind("Stall"), false)->NextResetUTC(), GameTime::Now() + day);
+    const Managers::CreativeCookingManager& contest = *AppInterface::CreativeCookingManager;
+    EXPECT_LE(contest.CurrentTimeRemaining(), contest.CurrentCompetition()->Duration());
+    EXPECT_TRUE(contest.CurrentCompetitionDishes().front()->IsUnlocked());
 }
 
 TEST_F(TimeAway, AYearIsCaughtUpWithInAFewActions)

@@ -56,7 +56,10 @@ void CreativeCookingManager::OnFrame()
     static const std::vector<std::string_view> countdown{"CurrentTimeRemaining", "CurrentTimeRemainingString"};
     if (!IsUnlocked())
         return;
-    if ((!CurrentCompetition() || GameTime::Now() > CurrentCompetitionEndTime()) && _schedulePause.IsOver())
+    const DateTime now = GameTime::Now();
+    const bool isRunning =
+        CurrentCompetition() && now >= CurrentCompetitionStartTime() && now <= CurrentCompetitionEndTime();
+    if (!isRunning && _schedulePause.IsOver())
     {
         _schedulePause.Begin();
         UpdateCurrentCompetition();
@@ -76,6 +79,8 @@ void CreativeCookingManager::OnFrame()
 void CreativeCookingManager::UpdateCurrentCompetition()
 {
     const DateTime now = GameTime::Now();
+    if (CurrentCompetition() && CurrentCompetitionStartTime() > now) // the clock was ahead
+        return SetCompetitionTime(*CurrentCompetition(), now);
     DateTime end = CurrentCompetition() ? CurrentCompetitionEndTime() : now;
     if (!IsUnlocked() || competitions.empty() || end > now)
         return;
@@ -102,11 +107,16 @@ void CreativeCookingManager::StartCompetition(int index, DateTime startTime)
     AnalyticsEventService::CustomEvents::LogCompetitionStarted(CurrentCompetition());
 }
 
-void CreativeCookingManager::SetCleanCompetitionState(const CookingCompetition& competition, DateTime startTime)
+void CreativeCookingManager::SetCompetitionTime(const CookingCompetition& competition, DateTime startTime)
 {
     const DateTime endTime = startTime + competition.Duration();
     DoAction("SetCurrentCompetitionStartTimeAction", {{"value", GameTime::ToEpoch(startTime)}});
     DoAction("SetCurrentCompetitionEndTimeAction", {{"value", GameTime::ToEpoch(endTime)}});
+}
+
+void CreativeCookingManager::SetCleanCompetitionState(const CookingCompetition& competition, DateTime startTime)
+{
+    SetCompetitionTime(competition, startTime);
     DoAction("InitializeCurrentCompetitionDishStatesAction", {{"value", competition.dishes.size()}});
     for (int i = 0; i < int(competition.dishes.size()); ++i)
         SetAt("SetCurrentCompetitionDishStateAtAction", i, ToJson(CompetitionDishState()));

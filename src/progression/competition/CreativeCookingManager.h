@@ -85,6 +85,8 @@ public:
     bool IsDishCategorySelected(int categoryIndex) const;
     const List<IngredientInfo>& SelectedCategoryIngredients() const { return _ingredients; }
     void SelectIngredient(BaseItemScript& ingredient);
+    /// Drops the picks that the pantry no longer holds.
+    void RecountPantry();
     int SimilarIngredientCountAlreadyInDish(const BaseItemScript& ingredient) const;
     bool CanCookSelectedDish() const;
     std::string CurrentHint() const;
@@ -142,6 +144,7 @@ private:
     bool ShouldAutoUpdateState() const override { return false; }
     void OnFrame() override;
 
+    void SetCompetitionTime(const CreativeCooking::CookingCompetition& competition, DateTime startTime);
     void SetCleanCompetitionState(const CreativeCooking::CookingCompetition& competition, DateTime startTime);
     void CreateActiveInfos();
     void UpdateDish(DishInfo& dish);

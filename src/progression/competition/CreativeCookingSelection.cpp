@@ -67,6 +67,15 @@ void CreativeCookingManager::SelectIngredient(BaseItemScript& ingredient)
     DeselectCategory();
 }
 
+void CreativeCookingManager::RecountPantry()
+{
+    for (const auto& category : _categories)
+        if (const BaseItemScript* pick = category->SelectedIngredient();
+            pick && pick->StoredQuantity() < SimilarIngredientCountAlreadyInDish(*pick))
+            category->SetSelectedIngredient(nullptr);
+    SelectCategory(_selectedCategory);
+}
+
 Ingredients CreativeCookingManager::SelectedIngredients() const
 {
     Ingredients picks;

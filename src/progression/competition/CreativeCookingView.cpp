@@ -39,6 +39,7 @@ private:
 
     void OnStart() override
     {
+        Target()->RecountPantry();
         if (explainsItself)
             Target()->TryShowMainInfoPopup();
     }

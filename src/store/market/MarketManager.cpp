@@ -81,13 +81,19 @@ void MarketManager::OnFrame()
         RefreshAvailableItems();
 }
 
+bool MarketManager::IsRefreshDue() const
+{
+    const TimeSpan left = TimeUntilRefresh();
+    return left < TimeSpan() || left > RefreshTime(); // the clock may have been ahead
+}
+
 void MarketManager::RefreshAvailableItems()
 {
-    if (!Unlocked() || TimeUntilRefresh() >= TimeSpan())
+    if (!Unlocked() || !IsRefreshDue())
         return;
     _refreshPause.Begin(10); // in case it fails
     DoAction("RefreshMarketAction", {{"nowTs", GameTime::ToEpoch(GameTime::Now())}, {"categories", MarketParams()}});
-    if (TimeUntilRefresh() >= TimeSpan())
+    if (!IsRefreshDue())
         _refreshPause.End();
     Refreshed.Raise();
 }

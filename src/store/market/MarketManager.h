@@ -55,6 +55,7 @@ private:
     std::string StateModelName() const override { return "Market"; }
     void DidUpdateState(const MarketState& old, const MarketState& now) override;
     void OnFrame() override;
+    bool IsRefreshDue() const;
     const Json& MarketParams();
 
     Json _marketParams;

@@ -45,7 +45,8 @@ void DailyOrderScript::OnStart()
 
 void DailyOrderScript::OnFrame()
 {
-    if (GameTime::Now() >= NextResetUTC())
+    const TimeSpan left = NextResetUTC() - GameTime::Now();
+    if (left <= TimeSpan() || left > TimeSpan::FromHours(resetIntervalHours)) // the clock may have been ahead
         ResetOrders();
 }
 
