@@ -18,7 +18,12 @@ void ItemHints::ShowInCollection(BaseItemScript& kind, bool backCloses)
 
 void ItemHints::PointTo(BaseItemScript& kind, const std::string& text)
 {
-    AppInterface::UIManager->SpawnFadingAlertLabel(StringExtensions::GetLocalizedString(text), kind.Icon(),
+    const auto words = [&]
+    {
+        return fmt::format("{} {}", StringExtensions::GetLocalizedString(text),
+                           StringExtensions::GetLocalizedString(kind.displayName));
+    };
+    AppInterface::UIManager->SpawnFadingAlertLabel(text.empty() ? "" : words(), kind.Icon(),
                                                    [&kind] { ShowInCollection(kind, true); });
 }
 

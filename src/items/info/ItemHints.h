@@ -12,7 +12,7 @@ struct StoreCost;
 namespace ItemHints
 {
 void ShowInCollection(BaseItemScript& kind, bool backCloses);
-/// A short word with the item's icon; a tap on it opens the collection there. `text` is a text key.
+/// The item's icon, and its name after `text`, a text key, if there is one. A tap on it opens the collection there.
 void PointTo(BaseItemScript& kind, const std::string& text);
 /// What a tap on a price says that the player can't pay.
 void TellMissing(const Purchasing::StoreCost& price);
