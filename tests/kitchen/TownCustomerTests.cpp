@@ -188,8 +188,14 @@ TEST_F(TownCustomers, ADishWhoseApplianceStayedAtHomeLeadsToTheMap)
     TravelTo("Expedition1");
     const OrderStatusInfo status = AppInterface::OrderStatusManager->GetOrderStatus(Kind("TomatoSoup"), 1);
     EXPECT_EQ(status.status, OrderStatus::ApplianceInOtherLevel);
-    OrderStatusInfo::GoToAppliance(status, false);
-    EXPECT_TRUE(AppInterface::UIManager->GetMenuOfType<ExpeditionMenu>());
+    LiftTheFog();
+    for (const char* way :
+         {"look Fisher\nwait 1\ntap Fisher\nwait 1", "tap Orders\nwait 1\ntap OrderCard/Recipe/Go\nwait 1"})
+    {
+        game->Play(way);
+        EXPECT_TRUE(AppInterface::UIManager->GetMenuOfType<ExpeditionMenu>()) << way;
+        Gallery::CloseWindows(*game);
+    }
 }
 
 TEST_F(TownCustomers, TheAssistantMakesHisOfferAsSoonAsTheFogLifts)

@@ -24,8 +24,8 @@ protected:
     {
         AppInterface::CompendiumManager->GainedItem(Kind(dish).uniqueId);
         AppInterface::StoredItemManager->AddItemID(Kind(dish).uniqueId, 1);
-        auto* guest = GameLevel::Current->Ground->AddItem(Kind("CustomerCowboy").uniqueId, glm::ivec2(24, 23))
-                          ->Find<NPCTrader>();
+        auto* guest =
+            GameLevel::Current->Ground->AddItem(Kind("CustomerCowboy").uniqueId, glm::ivec2(24, 23))->Find<NPCTrader>();
         guest->desiredItem = &Kind(dish);
         guest->expOnTrade = 0; // a new level would pay, too
         game->Wait(0.2f);
