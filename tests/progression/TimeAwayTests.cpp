@@ -75,6 +75,7 @@ TEST_F(TimeAway, AClockThatWasAheadAtOneStartShutsNothing)
     const Managers::CreativeCookingManager& contest = *AppInterface::CreativeCookingManager;
     EXPECT_LE(contest.CurrentTimeRemaining(), contest.CurrentCompetition()->Duration());
     EXPECT_TRUE(contest.CurrentCompetitionDishes().front()->IsUnlocked());
+    EXPECT_LE(AppInterface::TimedEventManager->CurrentEventStartTime(), GameTime::Now());
 }
 
 TEST_F(TimeAway, AYearIsCaughtUpWithInAFewActions)

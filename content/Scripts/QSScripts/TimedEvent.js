@@ -63,7 +63,9 @@ export const UnlockTimedEventsAction = (state, calendar) => {
 // Who bought the pack is offered a dearer one next time, who did not a cheaper one.
 export const StartTimedEventAction = (state, calendar) => {
   const ended = calendar.events[state.currentEventIndex]; // none when an update has taken it away
-  if (ended && calendar.currentTs < state.currentEventEndTs) return;
+  const { currentEventStartTs: start, currentEventEndTs: end } = state;
+  const isFarAhead = start - calendar.currentTs > end - start; // a clock that was ahead has begun it
+  if (ended && calendar.currentTs < end && !isFarAhead) return;
   if (ended) offerPack(state, ended, state.didPurchasePack ? 1 : -1);
   startEventOf(state, calendar);
 };

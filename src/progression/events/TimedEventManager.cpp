@@ -102,7 +102,7 @@ void TimedEventManager::OnFrame()
         _rollOverPause.Begin();
         return UpdateCurrentEvent();
     }
-    if (GameTime::Now() > CurrentEventEndTime())
+    if (IsCurrentEventOver())
         UpdateCurrentEventViewOnly();
     UpdateListening();
     if (!std::exchange(_hasCheckedPack, true))
@@ -121,7 +121,7 @@ void TimedEventManager::UpdateCurrentEventViewOnly()
 void TimedEventManager::UpdateCurrentEvent()
 {
     const TimedEvent* shown = CurrentEvent();
-    const bool isDue = _isUsingFakeState || !shown || GameTime::Now() > CurrentEventEndTime();
+    const bool isDue = _isUsingFakeState || !shown || IsCurrentEventOver();
     if (!Unlocked() || !isDue || eventOrder.empty())
         return;
     const int shownInstanceID = State().currentEventInstanceID;
@@ -185,6 +185,13 @@ void TimedEventManager::UpdateListening()
 DateTime TimedEventManager::TimeOf(std::int64_t timestamp) const
 {
     return Unlocked() ? GameTime::ToDateTime(timestamp) : DateTime();
+}
+
+/// Also when a clock that was ahead has begun it: it lies further off than it lasts.
+bool TimedEventManager::IsCurrentEventOver() const
+{
+    const DateTime now = GameTime::Now(), start = CurrentEventStartTime(), end = CurrentEventEndTime();
+    return now > end || start - now > end - start;
 }
 
 bool TimedEventManager::CurrentEventIsActive() const

@@ -99,6 +99,7 @@ private:
 
     const TimedEventState& State() const { return _shownState ? *_shownState : InternalState(); }
     DateTime TimeOf(std::int64_t timestamp) const;
+    bool IsCurrentEventOver() const;
     void Send(const std::string& action, const Json& input = Json::object());
 
     void CheckRotation();
