@@ -5,11 +5,14 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Label.h"
 #include "frame/levels/SceneManifest.h"
+#include "items/kinds/Decoration.h"
 #include "items/kinds/Harvestable.h"
 #include "items/model/BaseItemRegistry.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/DummyItem.h"
 #include "items/model/ItemFactory.h"
+#include "items/storage/StoredItemManager.h"
+#include "progression/pets/PetParams.h"
 #include "quests/Quest.h"
 #include "quests/conditions/TutorialCondition.h"
 #include "quests/tutorial/TutorialStep.h"
@@ -106,6 +109,33 @@ TEST_F(ContentTest, EveryChainEnds)
         for (const BaseItemScript* next = item; next; next = next->nextMergeItem)
             ASSERT_TRUE(chain.insert(next).second) << item->Name() << " merges into itself";
         EXPECT_TRUE(item->isDraggable || !item->nextMergeItem) << item->Name() << " can't be brought together";
+    }
+}
+
+TEST_F(ContentTest, WhatIsMergedOrWonOnAJourneyGetsHomeAndATrophyStays)
+{
+    ReadItems();
+    std::set<const BaseItemScript*> found;
+    for (const auto& [id, item] : ItemFactory::AllItemPrefabs())
+        found.insert(item->nextMergeItem);
+    for (const char* folder : {"Competitions", "Events", "Quests", "Store/Offers", "Store/Packs"})
+        for (const std::string& path : Content::List(folder))
+        {
+            const Json file = Content::ReadJsonFile(path + ".json").flatten();
+            for (const auto& [place, value] : file.items())
+                if (place.find("/items/") != place.npos || place.find("/itemRewards/") != place.npos)
+                    found.insert(Content::Template(value.get<std::string>().substr(1)).Find<BaseItemScript>());
+        }
+    found.erase(nullptr);
+    EXPECT_GT(found.size(), 40u);
+    for (const BaseItemScript* item : found)
+    {
+        const bool isCarried = (item->isDraggable && item->isTransportable) || item->instantTransport;
+        EXPECT_TRUE(isCarried || StoredItemManager::GoesToPantry(*item) || item->Find<PetParams>() ||
+                    item->Find<DummyItem>())
+            << item->Name() << " never comes home";
+        const auto* decoration = item->Find<Decoration>();
+        EXPECT_FALSE(decoration && decoration->isTrophy && item->isSafeToDelete) << item->Name() << " is won once";
     }
 }
 

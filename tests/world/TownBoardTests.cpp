@@ -16,6 +16,7 @@
 #include "items/storage/ItemOverflowBubble.h"
 #include "items/storage/ItemTransportManager.h"
 #include "items/storage/windows/PantryWindow.h"
+#include "kitchen/appliances/ApplianceScript.h"
 #include "progression/economy/CurrencyManager.h"
 #include "progression/economy/EnergyManager.h"
 #include "store/Reward.h"
@@ -122,6 +123,25 @@ TEST_F(TownBoard, APriceThatCannotBePaidTakesTheTapAndSaysWhy)
         game->Wait(0.3f);
         EXPECT_FALSE(Scene::FindAll<ScrollingLabelPanel>().empty());
     }
+}
+
+TEST_F(TownBoard, StovesComeHomeAndWhatIsOnTheFireGoesOn)
+{
+    SetOutFor("CrabCove");
+    game->Wait(5);
+    AppInterface::StoredItemManager->AddItemID(Kind("Tomato").uniqueId, 2);
+    auto& busy = *GameLevel::Current->Ground->AddItem(Kind("Skillet").uniqueId)->Find<ApplianceScript>();
+    GameLevel::Current->Ground->AddItem(Kind("Skillet").uniqueId);
+    busy.TryToCraft(*busy.GetRecipeInfo(Kind("TomatoSoup")));
+    game->Wait(1);
+
+    SetOutFor("Home");
+    game->Play("tap TakeAll\nwait 6");
+    Open();
+    std::vector<bool> areCooking;
+    for (const BaseItemScript* skillet : GameLevel::Current->Ground->GetItemsWithId(Kind("Skillet").uniqueId))
+        areCooking.push_back(skillet->Find<ApplianceScript>()->IsCooking());
+    EXPECT_THAT(areCooking, testing::UnorderedElementsAre(true, false));
 }
 
 TEST_F(TownBoard, ASkipBelongsToItsOwnFilm)
