@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Event.h"
 #include "engine/core/Types.h"
+#include "engine/scene/ObjectUniqueName.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/SceneSearch.h"
 
@@ -255,4 +256,16 @@ TEST_F(SceneTest, TimeScaleZeroStopsFixedStepsButNotFrames)
     Engine::Step(0.1f);
     EXPECT_EQ(told, "af ");
     EXPECT_EQ(Clock::time, time);
+}
+
+TEST_F(SceneTest, ANameGoesWithAnObjectThatWasNeverActive)
+{
+    SceneObject& menu = SceneObject::Create("Menu");
+    SceneObject& button = SceneObject::Create("Button", &menu);
+    button.SetActive(false);
+    button.Add<ObjectUniqueName>().SetUniqueName("Free");
+    EXPECT_EQ(ObjectUniqueName::GetObject("Free"), &button);
+    Destroy(&menu);
+    Engine::Step(0.1f, {});
+    EXPECT_FALSE(ObjectUniqueName::Objects.contains("Free"));
 }

@@ -8,6 +8,8 @@
 class ObjectUniqueName : public Component
 {
 public:
+    ~ObjectUniqueName() override { Deregister(); } // one that was named but never ran hears of no end
+
     std::string uniqueName;              // the object's own name when left empty
     bool registeredWhenInactive = false; // from creation to destruction, not only while enabled
 
