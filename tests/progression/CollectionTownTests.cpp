@@ -1,5 +1,6 @@
 #include "Gallery.h"
 #include "app/DrivenGame.h"
+#include "engine/draw/Artist.h"
 #include "engine/platform/Screen.h"
 #include "engine/scene/SceneSearch.h"
 #include "engine/ui/Image.h"
@@ -79,6 +80,29 @@ TEST_F(CollectionTown, APetGivesItsGiftIsFedAndGrows)
     ASSERT_TRUE(again);
     EXPECT_TRUE(again->models[1]->IsActive());
     EXPECT_FALSE(again->ViewModel()->HasDropsAvailable());
+}
+
+TEST_F(CollectionTown, APetsNameIsTextWhateverThePlayerTypes)
+{
+    AppInterface::PetManager->AddPet(*Kind("Cat").Find<PetParams>(), glm::vec3(22, 0, 25));
+    const std::string name = "<size=999>WWW";
+    AppInterface::UIManager->ShowPetFeedingWindow(ObjectRef(AppInterface::PetManager->Pets().front()));
+    game.Play("wait 1\ntap Frame/Name\nkey backspace\nkey backspace\nkey backspace\ntype " + name +
+              "\nkey enter\nwait 0.1");
+    ASSERT_EQ(AppInterface::PetManager->Pets().front()->Name(), name);
+
+    game.Play("scene PersistentScene\nwait 3");
+    GameLevel::Current->SetSelectedPet(GameLevel::Current->FindBelow<PetInstance>());
+    AppInterface::UIManager->ShowPetLevelUpWindow(ObjectRef(AppInterface::PetManager->Pets().front()));
+    game.Wait(0.1f);
+    int shown = 0;
+    for (const Label* label : AppInterface::UIManager->Object().FindAllBelow<Label>(false))
+        if (label->text.find("WWW") != std::string::npos)
+        {
+            EXPECT_LT(Artist::Text(label->text, {.size = 20})->Height(), 100) << label->Object().ScenePath();
+            ++shown;
+        }
+    EXPECT_EQ(shown, 2);
 }
 
 TEST_F(CollectionTown, TheDailyChestWaitsForRoomAndBeginsAnewAfterTheLastDay)

@@ -202,6 +202,14 @@ TexturePtr Artist::Outline(const Sprite& sprite, int size, int width, const Colo
                 });
 }
 
+/// A blank without width after each bracket keeps it from being a tag.
+std::string Artist::Plain(std::string text)
+{
+    for (std::size_t at = 0; (at = text.find('<', at)) != std::string::npos;)
+        text.insert(++at, "\u200B");
+    return text;
+}
+
 TexturePtr Artist::Text(const std::string& text, const TextStyle& style, int width, int height)
 {
     const Key key('T', text, style.size, style.isBold, style.color, style.outline, style.outlineWidth, style.align,

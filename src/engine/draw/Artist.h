@@ -60,6 +60,8 @@ public:
     /// a color), line breaks. The picture is as large as the text.
     /// It wraps at `width`; 0 never wraps. What doesn't fit into `height` ends with "…"; 0 has no limit.
     static TexturePtr Text(const std::string& text, const TextStyle& style, int width = 0, int height = 0);
+    /// For what a player has typed: shown as it stands, whatever tags are in it.
+    static std::string Plain(std::string text);
 
     static TexturePtr Panel(int width, int height, const PanelStyle& style);
     /// A soft round shadow.

@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Input.h"
 #include "engine/core/Types.h"
+#include "engine/draw/Artist.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiGroup.h"
@@ -36,14 +37,6 @@ std::string Dots(int count)
         dots += "\u2022";
     return dots;
 }
-
-/// A player's text is no markup: a blank without width after each bracket keeps it from being a tag.
-std::string Plain(std::string text)
-{
-    for (std::size_t at = 0; (at = text.find('<', at)) != std::string::npos;)
-        text.insert(++at, "\u200B");
-    return text;
-}
 }
 
 void TextField::OnStart()
@@ -73,7 +66,7 @@ void TextField::Show()
         placeholder->Object().SetActive(text.empty() && !_focused);
     const bool caret = _focused && std::fmod(Clock::realTime, 1.0) < 0.5;
     if (label)
-        label->SetText((isPassword ? Dots(Letters(text)) : Plain(text)) + (caret ? "|" : ""));
+        label->SetText((isPassword ? Dots(Letters(text)) : Artist::Plain(text)) + (caret ? "|" : ""));
 }
 
 bool TextField::CanBeTypedIn() const

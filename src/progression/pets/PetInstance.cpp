@@ -60,7 +60,10 @@ void PetInstance::OnStart()
     UpdateVFX();
     if (const PetFloaterUI* floater = AppInterface::PetManager->tapUIPrefab)
         Find<UIScript>()->ShowUI(*floater)->Find<GenericView>()->SetManualTarget(this);
-    LocalizationManager::TextsChanged.Add(this, [this] { _viewModel->RaisePropertyChanged("ShownName"); });
+    LocalizationManager::TextsChanged.Add(this,
+                                          [this] {
+                                              _viewModel->RaisePropertiesChanged({"ShownName", "TypedName"});
+                                          });
     StartWandering();
 }
 

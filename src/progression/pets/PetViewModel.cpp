@@ -1,5 +1,6 @@
 #include "progression/pets/PetViewModel.h"
 
+#include "engine/draw/Artist.h"
 #include "frame/AppInterface.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
@@ -61,18 +62,23 @@ void PetViewModel::SetName(const std::string& name)
     if (name == _data->name)
         return;
     _data->name = name;
-    RaisePropertiesChanged({"Name", "ShownName"});
+    RaisePropertiesChanged({"Name", "ShownName", "TypedName"});
     AppInterface::PetManager->UpdatePetData(*_data);
 }
 
 std::string PetViewModel::ShownName() const
 {
+    return Artist::Plain(TypedName());
+}
+
+std::string PetViewModel::TypedName() const
+{
     return Name() == _item->displayName ? StringExtensions::GetLocalizedString(Name()) : Name();
 }
 
-void PetViewModel::SetShownName(const std::string& name)
+void PetViewModel::SetTypedName(const std::string& name)
 {
-    if (name != ShownName())
+    if (name != TypedName())
         SetName(name.empty() ? _item->displayName : name);
 }
 

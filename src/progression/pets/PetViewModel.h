@@ -34,7 +34,9 @@ public:
     void SetName(const std::string& name);
     /// The name that the player gave it, or else its kind in the player's language.
     std::string ShownName() const;
-    void SetShownName(const std::string& name);
+    /// The same in the field where the player changes it.
+    std::string TypedName() const;
+    void SetTypedName(const std::string& name);
     bool IsSelected() const { return _isSelected; }
     void SetIsSelected(bool isSelected);
 
@@ -50,8 +52,8 @@ public:
     std::vector<Ref<BaseItemScript>> NewRewardsAtCurrentLevel() const;
 
     DESCRIBE(PetViewModel, (ObservableObjectBase),
-             (InstanceID, Item, Icon, Name, SetName, ShownName, SetShownName, IsSelected, LevelIndex, Level, IsMaxLevel,
-              Food, FoodToNextLevel, FoodProgress, FoodInfos, HasDropsAvailable, NewRewardsAtCurrentLevel))
+             (InstanceID, Item, Icon, Name, SetName, ShownName, TypedName, SetTypedName, IsSelected, LevelIndex, Level,
+              IsMaxLevel, Food, FoodToNextLevel, FoodProgress, FoodInfos, HasDropsAvailable, NewRewardsAtCurrentLevel))
 
 private:
     friend class Managers::PetManager;

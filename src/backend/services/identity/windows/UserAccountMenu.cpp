@@ -1,5 +1,6 @@
 #include "backend/services/identity/UserIDService.h"
 #include "engine/core/Types.h"
+#include "engine/draw/Artist.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "frame/AppInterface.h"
@@ -66,7 +67,7 @@ void UserAccountMenu::SetupView()
     HideButtons();
     if (!Account().EmailLinkingEnabled())
         return;
-    Tell(Account().LinkedAccountLoginId().value_or(""));
+    Tell(Artist::Plain(Account().LinkedAccountLoginId().value_or("")));
     Show(Account().IsAccountLinked() ? changePasswordButton : linkEmailButton, true);
     Show(forgotPasswordButton, true);
     Show(loadGameButton, true);
