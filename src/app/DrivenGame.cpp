@@ -10,6 +10,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/platform/Screen.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/Button.h"
 #include "world/CameraManager.h"
 
 #include <fstream>
@@ -43,17 +44,18 @@ std::string ReadName(std::istream& words)
     return name;
 }
 
+bool ComesNumber(std::istream& words)
+{
+    return std::isdigit((words >> std::ws).peek());
+}
+
 /// From the upper left corner: two numbers, or the place of what has this name.
 glm::vec2 ReadPoint(std::istream& words)
 {
+    if (!ComesNumber(words))
+        return DrivenGame::PlaceOf(ReadName(words));
     glm::vec2 point;
-    if (std::isdigit((words >> std::ws).peek()))
-        Read(words, point.x, point.y);
-    else
-    {
-        const glm::vec2 pixel = ScriptTarget(ReadName(words)).Pixel();
-        point = {pixel.x, Screen::Size().y - 1 - pixel.y};
-    }
+    Read(words, point.x, point.y);
     return point;
 }
 
@@ -167,6 +169,8 @@ bool DrivenGame::Do(const std::string& command, std::istream& words)
         Read(words, seconds);
         Skip(TimeSpan::FromSeconds(seconds));
     }
+    else if (command == "tap" && !ComesNumber(words))
+        TapWhenCalm(ReadName(words));
     else if (command == "tap")
         Tap(ReadPoint(words));
     else if (command == "drag")
@@ -261,6 +265,19 @@ void DrivenGame::Press(bool isDown)
 {
     _input.isDown = isDown;
     Step();
+}
+
+glm::vec2 DrivenGame::PlaceOf(const std::string& name)
+{
+    const glm::vec2 pixel = ScriptTarget(name).Pixel();
+    return {pixel.x, Screen::Size().y - 1 - pixel.y};
+}
+
+void DrivenGame::TapWhenCalm(const std::string& name)
+{
+    if (const auto* button = ScriptTarget(name).Object().Find<Button>(); button && button->SecondsToWait() > 0)
+        Wait(float(button->SecondsToWait()) + frameTime);
+    Tap(PlaceOf(name));
 }
 
 void DrivenGame::Tap(glm::vec2 point)

@@ -17,7 +17,9 @@
 ///     wait 1.5                seconds of the game
 ///     skip 3600               seconds pass on the calendar, and nobody plays them
 ///     tap 640 360             points count from the picture's upper left corner
-///     tap Pantry              or a name: a button, an item's kind, a cloud; see ScriptTarget
+///     tap Pantry              or a name: a button, an item's kind, a cloud; see ScriptTarget. A button that still
+///     waits
+///                             for a calm moment is pressed after it
 ///     drag Tomato Tomato#2    and from one to the other
 ///     hold Tomato Tomato#2    the same without letting go, until
 ///     drop
@@ -55,9 +57,12 @@ public:
     void Drag(glm::vec2 from, glm::vec2 to);
     void MoveTo(glm::vec2 point);
     void Press(bool isDown);
+    /// From the upper left corner, as all points here.
+    static glm::vec2 PlaceOf(const std::string& name);
 
 private:
     bool Do(const std::string& command, std::istream& words);
+    void TapWhenCalm(const std::string& name);
     void Start(const std::string& scene);
     void End();
     /// Only the frame that ends a command can be looked at.

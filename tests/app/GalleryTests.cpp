@@ -4,11 +4,16 @@
 #include "engine/platform/Screen.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Graphic.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Pointer.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/UiGroup.h"
 #include "frame/AppInterface.h"
 #include "hud/overlays/ScreenSpaceItemUI.h"
+#include "progression/economy/CurrencyManager.h"
+#include "progression/gacha/GachaBannerPurchaseOptionViewModel.h"
+#include "progression/gacha/GachaManager.h"
 #include "ui/binding/LocalizationManager.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/SwipeRect.h"
@@ -49,6 +54,42 @@ void ExpectEverythingInItsPlace()
     }
 }
 
+/// What no button may take that doesn't say so. Sales and videos are told by their windows.
+struct Belongings
+{
+    int gold = AppInterface::CurrencyManager->goldAmount(), gems = AppInterface::CurrencyManager->gemsAmount();
+    int freeDraws = 0, salesAndVideos = 0;
+
+    Belongings()
+    {
+        for (IMenu* window : AppInterface::UIManager->SystemStack()->MenuStack())
+            salesAndVideos += window->MenuObject().Name().starts_with("Practice");
+        for (const auto& [name, banner] : AppInterface::GachaManager->ViewModel.Banners)
+            freeDraws += banner->SinglePurchase->FreeRemaining();
+    }
+    bool HasPaidSince(const Belongings& before) const
+    {
+        return gold < before.gold || gems < before.gems || freeDraws < before.freeDraws ||
+               salesAndVideos > before.salesAndVideos;
+    }
+};
+
+bool IsOnTop(const Button& button)
+{
+    const UiRect::Area area = button.Object().Rect()->OnScreen();
+    const auto hits = Pointer::HitsAt(area.corner + area.size / 2.f);
+    return !hits.empty() && hits.front()->FindAbove<Button>() == &button;
+}
+
+/// The first one that a hand could press and that isn't in the list yet.
+Button* NextThatSpendsNothing(std::set<std::string>& pressed)
+{
+    for (Button* button : AppInterface::UIManager->Object().FindAllBelow<Button>(false))
+        if (!button->spends && IsOnTop(*button) && pressed.insert(PathOf(button->Object())).second)
+            return button;
+    return nullptr;
+}
+
 class Shown : public testing::TestWithParam<std::string>
 {
 };
@@ -87,6 +128,32 @@ TEST_P(Shown, InEachLanguageAndSize)
             Gallery::CloseWindows(game);
         }
     EXPECT_EQ(errors.Text(), "");
+}
+
+TEST_P(Shown, SpendsOnlyByButtonsThatWaitForACalmMoment)
+{
+    const Gallery::Row& row = *std::ranges::find(Gallery::Rows(), GetParam(), &Gallery::Row::name);
+    if (row.isForDevelopers)
+        return;
+    DrivenGame game;
+    Gallery::EnterTown(game);
+    if (row.prepare)
+        row.prepare(game);
+    AppInterface::CurrencyManager->DebugAddGold(100'000);
+    AppInterface::CurrencyManager->DebugAddGems(1000);
+    for (std::set<std::string> pressed;; Gallery::CloseWindows(game))
+    {
+        row.open(game);
+        game.Wait(1);
+        Button* button = NextThatSpendsNothing(pressed);
+        if (!button)
+            break;
+        const std::string path = PathOf(button->Object());
+        const Belongings before;
+        button->Click();
+        game.Wait(0.5f);
+        EXPECT_FALSE(Belongings().HasPaidSince(before)) << path << " lacks \"spends\"";
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(Windows, Shown, testing::ValuesIn(NamesOfWindows()),

@@ -2,9 +2,7 @@
 
 #include "Logged.h"
 #include "app/KeptTown.h"
-#include "app/ScriptTarget.h"
 #include "engine/content/Content.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "progression/economy/CurrencyManager.h"
 #include "progression/economy/EnergyManager.h"
@@ -47,12 +45,14 @@ protected:
         game->Wait(0.5f);
     }
     void Tap(const std::string& name) { game->Play(fmt::format("tap \"{}\"\nwait 0.5", name)); }
-    /// Twice in one frame.
-    void DoubleClick(const std::string& name)
+    /// As a hand does it: the second press comes at the same place, 0.2 seconds after the first.
+    void DoubleClick(const std::string& name) { DoubleClick(DrivenGame::PlaceOf(name)); }
+    void DoubleClick(glm::vec2 point)
     {
-        Button& button = *ScriptTarget(name).Object().FindAbove<Button>();
-        button.Click();
-        button.Click();
+        game->Wait(1);
+        game->Tap(point);
+        game->Wait(0.1f);
+        game->Tap(point);
         game->Wait(0.5f);
     }
 };

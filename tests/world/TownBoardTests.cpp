@@ -256,8 +256,12 @@ TEST_F(TownBoard, WhoKeepsClickingOnAnEmptyGreenhousePaysNoGem)
     game->Wait(1);
     for (int clicks = 0; clicks < 5 && !AppInterface::UIManager->AnyNonOverlayWindowOpen(); ++clicks)
         game->Play("tap Greenhouse\nwait 0.15");
+    const glm::vec2 pay = DrivenGame::PlaceOf("Pay");
     for (int clicks = 0; clicks < 5; ++clicks) // the button has come up under the pointer
-        game->Play("tap Pay\nwait 0.15");
+    {
+        game->Tap(pay);
+        game->Wait(0.15f);
+    }
     EXPECT_EQ(Purse().gemsAmount(), gems);
 
     game->Play("wait 0.5\ntap Pay\nwait 0.5");

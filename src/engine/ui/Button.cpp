@@ -3,9 +3,15 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/Pointer.h"
 #include "engine/ui/UiGroup.h"
 
 REGISTER_TYPE(Button)
+
+namespace
+{
+constexpr double timeToSee = 0.7, pauseBetweenPresses = 0.35;
+}
 
 void Button::OnCreated()
 {
@@ -15,7 +21,8 @@ void Button::OnCreated()
 void Button::OnEnabled()
 {
     Object().Rect()->_button = this;
-    _calmAt = Clock::realTime + double(secondsOfCalm);
+    if (spends)
+        Run(WatchSight());
 }
 
 void Button::OnDisabled()
@@ -38,9 +45,9 @@ void Button::Click()
 
 void Button::OnPointerDown(const PointerEvent&)
 {
-    _isStray = secondsOfCalm > 0 && Clock::realTime < _calmAt;
+    _isStray = SecondsToWait() > 0;
     if (_isStray)
-        _calmAt = Clock::realTime + double(secondsOfCalm);
+        _seenSince = Clock::realTime;
     if (_isStray || !CanBePressed())
         return;
     _isPressed = true;
@@ -52,6 +59,51 @@ void Button::OnPointerClick(const PointerEvent&)
 {
     if (!_isStray)
         Click();
+}
+
+// ---- The wait of a button that spends
+
+double Button::SecondsToWait() const
+{
+    if (!spends)
+        return 0;
+    const double calmAt =
+        std::max(std::max(_seenSince, *_lookedAgainAt) + timeToSee, Pointer::PressedAt() + pauseBetweenPresses);
+    return std::max(0.0, calmAt - Clock::realTime);
+}
+
+void Button::LookAgain()
+{
+    _lookedAgainAt = Clock::realTime;
+}
+
+Routine Button::WatchSight()
+{
+    for (_seenSince = Clock::realTime;; co_await NextFrame())
+        if (!IsInSight())
+            _seenSince = Clock::realTime;
+}
+
+/// Neither switched off nor scrolled away.
+bool Button::IsInSight() const
+{
+    const UiRect::Area area = Object().Rect()->OnScreen();
+    for (const SceneObject* above = &Object(); above; above = above->Parent())
+        if (const UiRect* rect = above->Rect();
+            rect && rect->_scroll && !rect->OnScreen().Contains(area.corner + area.size / 2.f))
+            return false;
+    return CanBePressed();
+}
+
+// ---- Its look
+
+/// It grows out of paleness while it waits.
+Color Button::Tint() const
+{
+    constexpr float paleness = 0.55f;
+    Color tint = interactable ? Color() : disabledColor;
+    tint.a *= 1 - paleness * float(SecondsToWait() / timeToSee);
+    return tint;
 }
 
 /// In real time: windows work while the game stands still.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Color.h"
+#include "engine/core/PerGame.h"
 #include "engine/ui/Hook.h"
 #include "engine/ui/PointerHandler.h"
 #include "engine/ui/UiRect.h"
@@ -11,16 +12,21 @@ class Button : public Component, public PointerClickHandler
 public:
     bool interactable = true;
     Color disabledColor{1, 1, 1, 0.45f}; // tints everything below while it can't be pressed
-    /// For a button that spends: who was still clicking on what lay here before it came must first pause this long.
-    float secondsOfCalm = 0;
+    /// It takes gold, gems, a free draw or real money, starts a video, or says yes to such a thing. No stray click does
+    /// that: it waits until it has been seen for a moment and no press is just over, and is pale so long.
+    bool spends = false;
     Hook onClick;
 
     void Click(); // as if it were pressed, when it can be
     void SetInteractable(bool value) { interactable = value; }
+    double SecondsToWait() const;
 
-    Color Tint() const { return interactable ? Color() : disabledColor; }
+    /// A window came or went: what spends must be seen anew.
+    static void LookAgain();
 
-    DESCRIBE(Button, (Component), (interactable, disabledColor, secondsOfCalm, onClick, Click, SetInteractable))
+    Color Tint() const;
+
+    DESCRIBE(Button, (Component), (interactable, disabledColor, spends, onClick, Click, SetInteractable))
 
 private:
     void OnCreated() override;
@@ -31,11 +37,14 @@ private:
     void OnPointerClick(const PointerEvent&) override;
 
     bool CanBePressed() const;
+    bool IsInSight() const;
+    Routine WatchSight();
     Routine SinkAndRise();
     void SetSunk(float sunk);
 
-    double _calmAt = 0;
-    bool _isStray = false; // the last press came before that
+    static inline PerGame<double> _lookedAgainAt;
+    double _seenSince = 0;
+    bool _isStray = false; // the last press
     bool _isPressed = false;
     float _sunk = 0; // from 0 to 1
 };

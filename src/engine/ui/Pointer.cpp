@@ -1,5 +1,6 @@
 #include "engine/ui/Pointer.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Input.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Screen.h"
@@ -114,6 +115,7 @@ void Pointer::Process()
         event = {position, position, {0, 0}};
         Tell(gesture.dragged, [&](PointerDragHandler& handler) { handler.OnDragPossible(event); });
         Tell(gesture.pressed, [&](PointerClickHandler& handler) { handler.OnPointerDown(event); });
+        _pressedAt = Clock::realTime;
     }
     else if ((Input::PointerIsDown() || Input::PointerWentUp()) && position != gesture.last)
     {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/PerGame.h"
 #include "engine/core/Ref.h"
 
 #include <glm/vec2.hpp>
@@ -16,9 +17,13 @@ public:
     static std::vector<Graphic*> HitsAt(glm::vec2 pixel);
     static bool IsOverInterface(glm::vec2 pixel);
 
+    /// When anything was pressed last, also in the world. While a press is told it is the one before.
+    static double PressedAt() { return _pressedAt; }
+
     /// Tells the interface what this frame's input does to it.
     static void Process();
 
 private:
+    static inline PerGame<double> _pressedAt;
     static void Collect(const SceneObject& object, glm::vec2 pixel, std::vector<Graphic*>& hits);
 };

@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Input.h"
 #include "engine/draw/Artist.h"
+#include "engine/ui/Button.h"
 
 REGISTER_TYPE(MenuManager)
 
@@ -249,6 +250,7 @@ void MenuManager::ProcessQueue()
 /// From the top down: each menu may hide or disable those below it. A menu hears only what has changed for it.
 void MenuManager::UpdateMenus()
 {
+    Button::LookAgain();
     bool isVisible = true;
     for (std::size_t i = _stack.size(); i-- > 0;)
         if (IMenu* menu = _stack[i].menu)

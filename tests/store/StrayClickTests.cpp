@@ -1,0 +1,117 @@
+// Who clicks twice, or goes on clicking where something has just opened, pays for nothing that they didn't mean.
+
+#include "engine/platform/Screen.h"
+#include "engine/ui/Button.h"
+#include "engine/view/Camera.h"
+#include "items/rewards/MergeBonusManager.h"
+#include "progression/gacha/GachaManager.h"
+#include "store/MarketTown.h"
+#include "world/CameraManager.h"
+
+namespace
+{
+class StrayClicks : public MarketTown
+{
+protected:
+    BaseItemScript& Place(const std::string& name)
+    {
+        return *GameLevel::Current->Ground->AddItem(Kind(name).uniqueId, glm::ivec2(21, 19));
+    }
+
+    /// Moves the view until a thing lies at this point of the picture.
+    glm::vec2 Bring(const glm::vec3& thing, glm::vec2 point)
+    {
+        const Camera& camera = *Camera::Main();
+        const glm::vec2 here = camera.WorldToScreen(thing), way = here - glm::vec2(point.x, 720 - point.y);
+        const float east = camera.WorldToScreen(thing + glm::vec3(1, 0, 0)).x - here.x;
+        const float north = camera.WorldToScreen(thing + glm::vec3(0, 0, 1)).y - here.y;
+        const glm::vec3 middle = *CameraManager::instance->GroundAt(glm::vec2(Screen::Size()) / 2.f);
+        CameraManager::instance->MoveCameraToLocation(middle + glm::vec3(way.x / east, 0, way.y / north));
+        game->Wait(0.5f);
+        return point;
+    }
+};
+}
+
+TEST_F(StrayClicks, CostNothing)
+{
+    const struct
+    {
+        const char* clicked;
+        std::function<glm::vec2()> prepare;
+        int gold = 0, gems = 0; // of the first click
+    } cases[] = {
+        {"a tile that asks no question",
+         [&]
+         {
+             OpenMarket(MarketTab::Energy);
+             return DrivenGame::PlaceOf("BuyBatteryPack");
+         },
+         130},
+        {"the corner of a No that lies above a tile",
+         [&]
+         {
+             OpenMarket(MarketTab::Coins);
+             Tap("BuySomeCoins");
+             return DrivenGame::PlaceOf("No") - glm::vec2(98, 20);
+         }},
+        {"a tile without the gold for it, where the coins then lie",
+         [&]
+         {
+             Own(5, 1000);
+             Content::Asset<Purchasing::MarketCategory>("Store/Market/Specials").items.front().canCostGems = false;
+             game->Skip(Market().TimeUntilRefresh());
+             Own(5, 1000);
+             OpenMarket(MarketTab::Energy);
+             Tap("SpecialsTab");
+             return DrivenGame::PlaceOf("BuyWoodenChestPack");
+         }},
+        {"a shelf, whose next one is dearer",
+         [&]
+         {
+             AppInterface::UIManager->ShowPantryWindow();
+             game->Wait(0.5f);
+             return DrivenGame::PlaceOf("One more shelf");
+         },
+         200},
+        {"a pedlar",
+         [&] {
+             return Bring(Place("GrocerPedlar").GetPosition() + glm::vec3(0, 0.5f, 0), {822, 518});
+         }},
+        {"the end of ten baskets",
+         [&]
+         {
+             AppInterface::UIManager->ShowGachaWindow(
+                 ObjectRef(AppInterface::GachaManager->ViewModel.Find("banner_ingredients_gems")));
+             Tap("Multi/Card/Shown/Action/Buy");
+             Tap("Skip");
+             game->Wait(2);
+             return glm::vec2(728, 535);
+         }},
+        {"a bubble with one more of what was merged",
+         [&]
+         {
+             GameLevel::Current->MergeBonusManager->SpawnMergeBonusItem(Place("Door"));
+             const auto& bubble = GameLevel::Current->MergeBonusManager->MergeBonusItems().front();
+             return Bring(bubble->Object().Position() + glm::vec3(0.6f, 1.9f, 0), {640, 544});
+         }},
+        {"a tree that takes more energy than there is",
+         [&]
+         {
+             AppInterface::EnergyManager->ConsumeEnergy(Energy());
+             const glm::vec2 tree = Bring(Place("Tree").GetPosition() + glm::vec3(0, 0.4f, 0), {640, 570});
+             game->Tap(tree);
+             return tree;
+         }},
+    };
+    for (const auto& c : cases)
+    {
+        SCOPED_TRACE(c.clicked);
+        Own(10'000, 1000);
+        const glm::vec2 point = c.prepare();
+        const int gold = Gold(), gems = Gems();
+        DoubleClick(point);
+        EXPECT_EQ(std::pair(gold - Gold(), gems - Gems()), std::pair(c.gold, c.gems));
+        Gallery::CloseWindows(*game);
+    }
+}
