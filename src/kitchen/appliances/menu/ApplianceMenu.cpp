@@ -59,6 +59,8 @@ void ApplianceMenu::CloseMenu()
 
 void ApplianceMenu::RecipesButtonPressed()
 {
+    if (!Appliance) // the truck has driven off meanwhile
+        return CloseMenu();
     if (CompendiumMenu* collection = CompendiumMenu::Open(true))
         collection->RenderAppliance(*Appliance);
 }
