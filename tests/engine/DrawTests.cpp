@@ -1,8 +1,8 @@
 #include "engine/draw/Artist.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/canvas/Canvas.h"
 
-#include <SDL.h>
 #include <gtest/gtest.h>
 
 namespace
@@ -21,8 +21,7 @@ protected:
     static int PixelAt(int x, int y)
     {
         std::uint32_t pixel = 0;
-        const SDL_Rect place{x, 79 - y, 1, 1};
-        SDL_RenderReadPixels(Renderer::Get(), &place, SDL_PIXELFORMAT_RGB888, &pixel, 4);
+        Renderer::Get().Read({x, 79 - y, 1, 1}, &pixel);
         return int(pixel & 0xFFFFFF);
     }
 

@@ -5,6 +5,7 @@
 #include "engine/core/Files.h"
 #include "engine/draw/Artist.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/canvas/Canvas.h"
 #include "engine/platform/Screen.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/SceneSearch.h"
@@ -17,7 +18,6 @@
 #include "engine/view/GroundPicture.h"
 #include "engine/view/Timeline.h"
 
-#include <SDL.h>
 #include <gtest/gtest.h>
 
 namespace
@@ -236,21 +236,22 @@ TEST(DrivenGame, GivesTheSamePicturesEachTime)
 
 TEST(DrivenGame, LandThatChangedBitByBitLooksAsIfDrawnAnew)
 {
-    using Pixels = std::vector<std::uint8_t>;
+    using Pixels = std::vector<std::uint32_t>;
     DrivenGame game("Demo");
     game.Wait(0.5f);
     const auto look = []
     {
         Engine::Step(0);
-        Pixels pixels(1280 * 720 * 4);
-        SDL_RenderReadPixels(Renderer::Get(), nullptr, SDL_PIXELFORMAT_RGB888, pixels.data(), 1280 * 4);
+        Pixels pixels(1280 * 720);
+        Renderer::Get().Read({0, 0, 1280, 720}, pixels.data());
         return pixels;
     };
     const auto difference = [](const Pixels& one, const Pixels& other)
     {
         int most = 0;
         for (std::size_t i = 0; i < one.size(); ++i)
-            most = std::max(most, std::abs(one[i] - other[i]));
+            for (const int shift : {0, 8, 16})
+                most = std::max(most, std::abs(int(one[i] >> shift & 255) - int(other[i] >> shift & 255)));
         return most;
     };
     constexpr int visible = 8;
@@ -335,7 +336,7 @@ TEST(DrivenGame, AWindowHasAllItsPicturesBeforeItHasGrownInHoweverFewFramesAreDr
         game.Play("tap Collection\nwait 0.15");
         const SDL_Rect inside{200, 100, 880, 540};
         std::vector<std::uint32_t> pixels(std::size_t(inside.w * inside.h));
-        SDL_RenderReadPixels(Renderer::Get(), &inside, SDL_PIXELFORMAT_RGB888, pixels.data(), inside.w * 4);
+        Renderer::Get().Read(inside, pixels.data());
         return pixels;
     };
     EXPECT_TRUE(look(true) == look(false));

@@ -1,18 +1,16 @@
 #include "app/DrivenGame.h"
 #include "engine/content/TemplateReader.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/canvas/Canvas.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"
-
-#include <SDL.h>
 
 namespace
 {
 int GreenAt(int x, int y)
 {
-    const SDL_Rect place{x, y, 1, 1};
-    Uint32 pixel = 0;
-    SDL_RenderReadPixels(Renderer::Get(), &place, SDL_PIXELFORMAT_RGB888, &pixel, sizeof pixel);
+    std::uint32_t pixel = 0;
+    Renderer::Get().Read({x, y, 1, 1}, &pixel);
     return int(pixel >> 8 & 255);
 }
 }

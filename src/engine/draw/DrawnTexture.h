@@ -2,6 +2,7 @@
 
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Texture.h"
+#include "engine/draw/canvas/Canvas.h"
 
 #include <functional>
 #include <optional>
@@ -32,9 +33,10 @@ public:
     void Redraw(glm::ivec2 corner, glm::ivec2 size);
 
 private:
-    SDL_Texture* Pixels() const override;
-    bool HasPixels() const override { return _pixels.Get() != nullptr; }
+    const Print& Pixels() const override;
+    bool HasPixels() const override { return _pixels && _generation == Renderer::Generation(); }
 
     Drawing _drawing;
-    mutable RendererTexture _pixels;
+    mutable std::unique_ptr<Print> _pixels;
+    mutable int _generation = 0; // of the renderer that has them
 };

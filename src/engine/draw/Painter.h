@@ -3,6 +3,7 @@
 #include "engine/core/Color.h"
 #include "engine/draw/Texture.h"
 
+#include <functional>
 #include <glm/vec2.hpp>
 
 /// How a picture is put down. Anything but a plain copy costs time.
@@ -29,6 +30,9 @@ public:
     /// Covers whole pixels, so that pictures side by side leave no gap.
     static void Stretch(const Texture& texture, glm::vec2 corner, glm::vec2 size);
     static void Fill(glm::vec2 corner, glm::vec2 size, const Color& color);
+    /// What `paint` puts down goes on a white sheet, by which everything drawn so far is then multiplied: where the
+    /// sheet stays white, nothing changes.
+    static void Multiply(const std::function<void()>& paint);
 
     /// Nothing is drawn outside until the matching Unclip. Clips narrow each other.
     static void Clip(glm::vec2 corner, glm::vec2 size);

@@ -4,11 +4,10 @@
 
 #include <filesystem>
 #include <glm/vec2.hpp>
+#include <memory>
 #include <string>
-#include <utility>
 
-struct SDL_Renderer;
-struct SDL_Texture;
+class Canvas;
 struct SDL_Window;
 
 /// What Painter draws on: a window, or plain memory for driven games, tests and figures. While none is open, nothing
@@ -20,11 +19,11 @@ public:
     static void OpenWithoutWindow(glm::ivec2 size);
     static void Close();
 
-    static bool IsOpen() { return renderer != nullptr; }
-    static SDL_Renderer* Get();
+    static bool IsOpen() { return canvas != nullptr; }
+    static Canvas& Get();
     /// In pixels.
     static glm::ivec2 Size();
-    /// Grows with each renderer; textures of earlier ones are gone.
+    /// Grows with each renderer; what earlier ones kept is gone.
     static int Generation() { return generation; }
 
     static void Clear(const Color& color);
@@ -38,31 +37,6 @@ public:
     static void Save(const std::filesystem::path& file);
 
 private:
-    static inline SDL_Renderer* renderer = nullptr;
+    static std::unique_ptr<Canvas> canvas;
     static inline int generation = 0;
-};
-
-/// A texture of the present renderer. It is gone as soon as that closes.
-class RendererTexture
-{
-public:
-    RendererTexture() = default;
-    explicit RendererTexture(SDL_Texture* texture) : _texture(texture), _generation(Renderer::Generation()) {}
-    RendererTexture(RendererTexture&& other) noexcept
-        : _texture(std::exchange(other._texture, nullptr)), _generation(other._generation)
-    {
-    }
-    RendererTexture& operator=(RendererTexture&& other) noexcept
-    {
-        std::swap(_texture, other._texture);
-        std::swap(_generation, other._generation);
-        return *this;
-    }
-    ~RendererTexture();
-
-    SDL_Texture* Get() const { return _generation == Renderer::Generation() ? _texture : nullptr; }
-
-private:
-    SDL_Texture* _texture = nullptr;
-    int _generation = 0;
 };

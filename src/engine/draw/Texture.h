@@ -2,7 +2,7 @@
 
 #include <memory>
 
-struct SDL_Texture;
+class Print;
 
 /// A picture made ready for the screen, at the very size at which it is drawn: only plain copies are fast.
 class Texture
@@ -21,8 +21,8 @@ protected:
 private:
     friend class Painter;
 
-    /// Its pixels on the present renderer.
-    virtual SDL_Texture* Pixels() const = 0;
+    /// Its pixels on the present renderer's canvas.
+    virtual const Print& Pixels() const = 0;
     /// Whether those stand already, so that asking for them costs nothing.
     virtual bool HasPixels() const = 0;
 

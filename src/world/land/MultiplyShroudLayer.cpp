@@ -1,6 +1,5 @@
 #include "engine/core/Types.h"
 #include "engine/draw/Artist.h"
-#include "engine/draw/Overlay.h"
 #include "engine/draw/Painter.h"
 #include "engine/view/Lens.h"
 #include "engine/view/Picture.h"
@@ -27,7 +26,7 @@ private:
     void Draw()
     {
         if (IsRunning())
-            _overlay.Multiply([this] { PaintMask(); });
+            Painter::Multiply([this] { PaintMask(); });
     }
 
     void PaintMask() const
@@ -45,6 +44,5 @@ private:
     }
 
     std::vector<Ref<Picture>> _pictures;
-    Overlay _overlay;
 };
 REGISTER_TYPE(MultiplyShroudLayer)
