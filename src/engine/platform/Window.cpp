@@ -3,6 +3,7 @@
 #include "engine/Engine.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/SpriteArt.h"
+#include "engine/draw/canvas/Canvas.h"
 #include "engine/platform/Screen.h"
 
 #include <SDL.h>
@@ -80,6 +81,8 @@ void HearWindow(const SDL_WindowEvent& event)
     {
     case SDL_WINDOWEVENT_SIZE_CHANGED:
         return MeasureScreen();
+    case SDL_WINDOWEVENT_EXPOSED:
+        return Renderer::Get().ForgetScreen();
     case SDL_WINDOWEVENT_MINIMIZED:
         return Engine::SetPaused(true);
     case SDL_WINDOWEVENT_RESTORED:

@@ -14,6 +14,7 @@ glm::ivec2 SizeOf(SDL_Window* window)
 
 WindowCanvas::WindowCanvas(SDL_Window* window) : MemoryCanvas(SizeOf(window)), _window(window)
 {
+    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"); // or the pretended card would put the picture on the screen
 }
 
 glm::ivec2 WindowCanvas::Size() const
