@@ -83,6 +83,7 @@ void MemoryStroke::Paint(pixman_image_t* canvas, const SDL_Rect& part) const
     if (!SDL_IntersectRect(&area, &part, &shown))
         return;
     pixman_image_set_transform(_source.get(), _transform ? &*_transform : nullptr);
+    pixman_image_set_filter(_source.get(), PIXMAN_FILTER_BILINEAR, nullptr, 0);
     pixman_image_set_repeat(_source.get(), _beyondEdge);
     pixman_image_composite32(_operation, _source.get(), _opacity.get(), canvas, shown.x - _origin.x,
                              shown.y - _origin.y, 0, 0, shown.x, shown.y, shown.w, shown.h);
