@@ -10,9 +10,7 @@ TEST(Canvas, PaintsOnlyWhatHasChangedAndNoPixelTellsIt)
     const auto look = []
     {
         const glm::ivec2 size = Renderer::Size();
-        std::vector<std::uint32_t> pixels(std::size_t(size.x * size.y));
-        Renderer::Get().Read({0, 0, size.x, size.y}, pixels.data());
-        return pixels;
+        return Renderer::Get().Read({0, 0, size.x, size.y});
     };
     int frames = 0, wrong = 0;
     game.afterFrame = [&]

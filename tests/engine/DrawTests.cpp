@@ -20,9 +20,7 @@ protected:
     /// From the lower left corner, as 0xRRGGBB.
     static int PixelAt(int x, int y)
     {
-        std::uint32_t pixel = 0;
-        Renderer::Get().Read({x, 79 - y, 1, 1}, &pixel);
-        return int(pixel & 0xFFFFFF);
+        return int(Renderer::Get().Read({x, 79 - y, 1, 1})[0] & 0xFFFFFF);
     }
 
     Artist::PanelStyle red{0, {1, 0, 0, 1}};

@@ -242,9 +242,7 @@ TEST(DrivenGame, LandThatChangedBitByBitLooksAsIfDrawnAnew)
     const auto look = []
     {
         Engine::Step(0);
-        Pixels pixels(1280 * 720);
-        Renderer::Get().Read({0, 0, 1280, 720}, pixels.data());
-        return pixels;
+        return Renderer::Get().Read({0, 0, 1280, 720});
     };
     const auto difference = [](const Pixels& one, const Pixels& other)
     {
@@ -285,9 +283,7 @@ TEST(DrivenGame, AViewThatZoomsOutShowsNoHoleInTheLand)
     {
         Scene::FindFirst<CameraView>()->orthographicSize = size;
         Engine::Step(0);
-        std::vector<std::uint32_t> pixels(1280 * 720);
-        SDL_RenderReadPixels(Renderer::Get(), nullptr, SDL_PIXELFORMAT_RGB888, pixels.data(), 1280 * 4);
-        return std::ranges::count_if(pixels, [](std::uint32_t pixel) { return (pixel & 0xFFFFFF) == 0xFF00FF; });
+        return std::ranges::count(Renderer::Get().Read({0, 0, 1280, 720}), 0xFFFF00FF);
     };
     constexpr float sizes[] = {1, 1.1f, 1.3f, 1.6f, 2.5f, 3.5f};
     constexpr int pieceOfLand = 5000;
@@ -334,10 +330,7 @@ TEST(DrivenGame, AWindowHasAllItsPicturesBeforeItHasGrownInHoweverFewFramesAreDr
         if (seesEveryFrame)
             game.afterFrame = [] {};
         game.Play("tap Collection\nwait 0.15");
-        const SDL_Rect inside{200, 100, 880, 540};
-        std::vector<std::uint32_t> pixels(std::size_t(inside.w * inside.h));
-        Renderer::Get().Read(inside, pixels.data());
-        return pixels;
+        return Renderer::Get().Read({200, 100, 880, 540});
     };
     EXPECT_TRUE(look(true) == look(false));
 }

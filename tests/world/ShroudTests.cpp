@@ -9,9 +9,7 @@ namespace
 {
 int GreenAt(int x, int y)
 {
-    std::uint32_t pixel = 0;
-    Renderer::Get().Read({x, y, 1, 1}, &pixel);
-    return int(pixel >> 8 & 255);
+    return int(Renderer::Get().Read({x, y, 1, 1})[0] >> 8 & 255);
 }
 }
 

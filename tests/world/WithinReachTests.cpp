@@ -2,6 +2,7 @@
 
 #include "app/KeptTown.h"
 #include "engine/Engine.h"
+#include "engine/draw/canvas/Canvas.h"
 #include "engine/platform/Screen.h"
 #include "engine/scene/SceneSearch.h"
 #include "engine/ui/Pointer.h"
@@ -15,7 +16,6 @@
 #include "world/land/UnlockArea.h"
 #include "world/travel/SceneTransitionManager.h"
 
-#include <SDL_render.h>
 #include <numeric>
 
 class WithinReach : public KeptTown
@@ -50,13 +50,7 @@ protected:
         Engine::Step(0);
     }
 
-    static std::vector<std::uint32_t> MiddleOfTheScreen()
-    {
-        constexpr SDL_Rect area{570, 270, 140, 140};
-        std::vector<std::uint32_t> pixels(area.w * area.h);
-        SDL_RenderReadPixels(Renderer::Get(), &area, SDL_PIXELFORMAT_ARGB8888, pixels.data(), area.w * 4);
-        return pixels;
-    }
+    static std::vector<std::uint32_t> MiddleOfTheScreen() { return Renderer::Get().Read({570, 270, 140, 140}); }
 
     static int PixelsThatShow(const BaseItemScript& item)
     {

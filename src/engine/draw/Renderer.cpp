@@ -69,8 +69,7 @@ std::string Renderer::CardName()
 void Renderer::Save(const std::filesystem::path& file)
 {
     const glm::ivec2 size = Size();
-    std::vector<std::uint32_t> pixels(std::size_t(size.x * size.y));
-    Get().Read({0, 0, size.x, size.y}, pixels.data());
+    std::vector<std::uint32_t> pixels = Get().Read({0, 0, size.x, size.y});
     cairo_surface_t* picture = cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(pixels.data()),
                                                                    CAIRO_FORMAT_RGB24, size.x, size.y, size.x * 4);
     if (file.has_parent_path())

@@ -8,6 +8,7 @@
 #include <glm/vec2.hpp>
 #include <memory>
 #include <string>
+#include <vector>
 
 /// A picture as a canvas keeps it, ready to be put down.
 class Print
@@ -60,8 +61,8 @@ public:
     virtual void Multiply(const std::function<void()>& paint) = 0;
 
     virtual void Present() = 0;
-    /// The picture as it stands, as 0xRRGGBB.
-    virtual void Read(const SDL_Rect& area, std::uint32_t* pixels) = 0;
+    /// The picture as it stands, row by row. A pixel is 0xFFRRGGBB.
+    virtual std::vector<std::uint32_t> Read(const SDL_Rect& area) = 0;
     /// Whatever is on the screen is lost, and the next picture must be drawn from scratch.
     virtual void ForgetScreen() {}
 };

@@ -149,7 +149,9 @@ void CardCanvas::Present()
     SDL_RenderPresent(_renderer.get());
 }
 
-void CardCanvas::Read(const SDL_Rect& area, std::uint32_t* pixels)
+std::vector<std::uint32_t> CardCanvas::Read(const SDL_Rect& area)
 {
-    SDL_RenderReadPixels(_renderer.get(), &area, SDL_PIXELFORMAT_RGB888, pixels, area.w * 4);
+    std::vector<std::uint32_t> pixels(std::size_t(area.w * area.h));
+    SDL_RenderReadPixels(_renderer.get(), &area, SDL_PIXELFORMAT_ARGB8888, pixels.data(), area.w * 4);
+    return pixels;
 }

@@ -89,10 +89,12 @@ void MemoryCanvas::Present()
     changed.clear();
 }
 
-void MemoryCanvas::Read(const SDL_Rect& area, std::uint32_t* pixels)
+std::vector<std::uint32_t> MemoryCanvas::Read(const SDL_Rect& area)
 {
     Paint();
-    pixman_image_t* copy = pixman_image_create_bits(PIXMAN_x8r8g8b8, area.w, area.h, pixels, area.w * 4);
+    std::vector<std::uint32_t> pixels(std::size_t(area.w * area.h));
+    pixman_image_t* copy = pixman_image_create_bits(PIXMAN_a8r8g8b8, area.w, area.h, pixels.data(), area.w * 4);
     pixman_image_composite32(PIXMAN_OP_SRC, _picture.get(), nullptr, copy, area.x, area.y, 0, 0, 0, 0, area.w, area.h);
     pixman_image_unref(copy);
+    return pixels;
 }

@@ -20,7 +20,7 @@ public:
     void Put(const Print& print, const Placing& placing) override;
     void Multiply(const std::function<void()>& paint) override;
     void Present() override;
-    void Read(const SDL_Rect& area, std::uint32_t* pixels) override;
+    std::vector<std::uint32_t> Read(const SDL_Rect& area) override;
     void ForgetScreen() override { _tiles.Forget(); }
 
 protected:
