@@ -79,10 +79,10 @@ void HearWindow(const SDL_WindowEvent& event)
 {
     switch (event.event)
     {
-    case SDL_WINDOWEVENT_SIZE_CHANGED:
-        return MeasureScreen();
     case SDL_WINDOWEVENT_EXPOSED:
-        return Renderer::Get().ForgetScreen();
+    case SDL_WINDOWEVENT_SIZE_CHANGED:
+        Renderer::Get().ForgetScreen();
+        return MeasureScreen();
     case SDL_WINDOWEVENT_MINIMIZED:
         return Engine::SetPaused(true);
     case SDL_WINDOWEVENT_RESTORED:

@@ -49,6 +49,7 @@ public:
     virtual glm::ivec2 Size() const = 0;
     virtual bool WaitsForScreen() const = 0;
 
+    /// Gone with the canvas.
     virtual std::unique_ptr<Print> Keep(glm::ivec2 size, const std::uint32_t* pixels, bool isOpaque) = 0;
 
     /// A new picture begins, all in this colour and with nothing clipped.
