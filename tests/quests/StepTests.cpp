@@ -63,6 +63,20 @@ TEST_F(StepTest, ADialogLiesAboveTheWindowsAndBelowTheSystemsQuestions)
     EXPECT_LT(Panel()->Object().SiblingIndex(), windows.systemMenuStack->SiblingIndex());
 }
 
+TEST_F(StepTest, WhoComesDuringADialogsDelayGoesFirst)
+{
+    Begin(
+        "Talk", "",
+        {R"({ "TutorialStep": { "toSpawnPrefab": "@UI/Story/Dialog", "initialDelay": 1 } }, "CloseDialogCondition")"});
+    Pass(0.5f);
+    AppInterface::UIManager->ShowAlertWindow("", "");
+    Pass(2);
+    EXPECT_FALSE(Panel());
+    AppInterface::UIManager->CloseAllNonOverlayWindows();
+    Pass(1.5f);
+    EXPECT_TRUE(Panel());
+}
+
 TEST_F(StepTest, TimeNeverStaysFrozen)
 {
     const std::string pause = R"({ "TutorialStep": { "shouldPauseOnEnter": true, "positionToLookAt": [1, 0, 1],

@@ -11,6 +11,7 @@
 #include "progression/economy/EnergyManager.h"
 #include "progression/economy/PlayerLevelManager.h"
 #include "quests/QuestManager.h"
+#include "ui/menus/Turns.h"
 #include "ui/menus/UIManager.h"
 
 #include <fstream>
@@ -70,6 +71,17 @@ void LoseAllThatCanBeLost()
     AppInterface::EnergyManager->ConsumeEnergy(AppInterface::EnergyManager->CurrentEnergy());
 }
 
+/// Dialogs, celebrations, offers and the rating question take turns.
+void ExpectOneThingAtATime()
+{
+    const UIManager& windows = *AppInterface::UIManager;
+    int things = bool(Turns::speaker);
+    for (IMenu* menu : windows.NormalStack()->MenuStack())
+        things += bool(menu->MenuObject().Find<Turns>());
+    EXPECT_LE(things, 1) << Player::Whereabouts();
+    EXPECT_FALSE(Turns::speaker && windows.AnyNonOverlayWindowOpen()) << Player::Whereabouts();
+}
+
 void ExpectTheButtonsOf(int chapter)
 {
     const SceneObject& hud = AppInterface::UIManager->ActiveGameOverlayHudMenu()->Object();
@@ -115,6 +127,7 @@ protected:
     {
         if (AppInterface::QuestManager)
         {
+            ExpectOneThingAtATime();
             EXPECT_LE(AppInterface::QuestManager->CurrentQuests().size(), 3u) << Player::Whereabouts();
             const EnergyManager& energy = *AppInterface::EnergyManager;
             movesAboveTheCap += energy.CurrentEnergy() > energy.ActualMaxEnergy();

@@ -10,11 +10,6 @@
 
 REGISTER_TYPE(CelebrationCurrencyReward)
 
-void CelebrationCurrencyReward::OnCreated()
-{
-    _canvasGroup = &UiGroup::Of(Object());
-}
-
 void CelebrationCurrencyReward::Populate(const Sprite& sprite, int amount)
 {
     image->sprite = sprite;
@@ -23,7 +18,7 @@ void CelebrationCurrencyReward::Populate(const Sprite& sprite, int amount)
 
 void CelebrationCurrencyReward::SetInvisible()
 {
-    _canvasGroup->alpha = 0;
+    UiGroup::Of(Object()).alpha = 0;
 }
 
 void CelebrationCurrencyReward::FadeIn(float time, float delay)
@@ -34,13 +29,14 @@ void CelebrationCurrencyReward::FadeIn(float time, float delay)
 
 Routine CelebrationCurrencyReward::RunFadeIn(float time, float delay)
 {
+    UiGroup& group = UiGroup::Of(Object());
     co_await Seconds(delay);
     for (float elapsed = 0; elapsed < time; elapsed += Clock::frameTime)
     {
-        _canvasGroup->alpha = std::min(1.f, 3 * elapsed / time);
+        group.alpha = std::min(1.f, 3 * elapsed / time);
         Object().SetLocalScale(glm::mix(0.3f, 1.f, Ease(Easing::OutBack, elapsed / time)));
         co_await NextFrame();
     }
-    _canvasGroup->alpha = 1;
+    group.alpha = 1;
     Object().SetLocalScale(1);
 }

@@ -5,7 +5,6 @@
 
 class Image;
 class Label;
-class UiGroup;
 
 /// One reward in a celebration: a picture and "+10".
 class CelebrationCurrencyReward : public Component
@@ -21,8 +20,5 @@ public:
     DESCRIBE(CelebrationCurrencyReward, (Component), (text, image))
 
 private:
-    void OnCreated() override;
     Routine RunFadeIn(float time, float delay);
-
-    Ref<UiGroup> _canvasGroup;
 };

@@ -52,6 +52,8 @@ void CelebrationMenu::Populate(const std::string& text, const Sprite& icon, int 
     if (reputationRewards)
         _reputationRewards = *reputationRewards;
     _isPaid = false;
+    if (!Object().IsActive())
+        PayOnce();
 }
 
 CelebrationCurrencyReward* CelebrationMenu::AddEntry(const Sprite& icon, int amount)
@@ -96,16 +98,13 @@ void CelebrationMenu::OnStart()
     ::SoundManager::Play(&::SoundManager::CelebrationMenu);
     if (levelIcon)
         Run(BounceLevelIcon());
-    PayOnce();
+    PayOnce(FadeEntriesIn());
 }
 
-/// The amounts are credited here; what flies and fades in afterwards is only show.
-void CelebrationMenu::PayOnce()
+/// Gives the delay after which they can be seen.
+float CelebrationMenu::FadeEntriesIn()
 {
-    if (std::exchange(_isPaid, true))
-        return;
     constexpr float fadeTime = 0.5f, betweenEntries = 0.33f, beforePickups = 0.66f;
-    UiLayout::RunNow(); // pickups start from the entries' places
     float delay = 0.4f;
     for (const Payment* payment : {&_exp, &_energy, &_coins, &_gems})
         if (payment->amount > 0)
@@ -114,8 +113,15 @@ void CelebrationMenu::PayOnce()
             if (payment != &_gems)
                 delay += betweenEntries;
         }
-    delay += beforePickups;
+    return delay + beforePickups;
+}
 
+/// The amounts are credited here; what flies afterwards is only show.
+void CelebrationMenu::PayOnce(float delay)
+{
+    if (std::exchange(_isPaid, true))
+        return;
+    UiLayout::RunNow(); // pickups start from the entries' places
     using Spawn = float (::DooberManager::*)(const glm::vec3&, float, int, bool);
     const std::pair<const Payment&, Spawn> pickups[] = {{_exp, &::DooberManager::SpawnExpDoobers},
                                                         {_energy, &::DooberManager::SpawnEnergyDoobers},
@@ -136,6 +142,13 @@ void CelebrationMenu::MenuRemovedFromMenuManager(::MenuManager& stack)
 {
     PayOnce();
     DefaultMenu::MenuRemovedFromMenuManager(stack);
+}
+
+/// It may have to wait for its turn. The player's money needn't.
+void CelebrationMenu::OnDisabled()
+{
+    if (!Object().IsActive())
+        PayOnce();
 }
 
 /// The focus is the first thing that a quitting game loses.

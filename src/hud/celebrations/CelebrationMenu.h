@@ -22,7 +22,8 @@ public:
     Ref<SceneObject> currencyRewardParent;
     Ref<Label> doneButtonText;
 
-    /// `text` is a text key. Items are paid at once, the rest when the window starts.
+    /// `text` is a text key. Items are paid at once, the rest when the window starts, or also at once when it must wait
+    /// for its turn.
     void Populate(const std::string& text, const Sprite& icon, int level, int energy, int gems, int coins, int exp,
                   const std::vector<Ref<BaseItemScript>>& items, const std::vector<int>& itemCounts,
                   const std::vector<ReputationReward>* reputationRewards);
@@ -47,8 +48,10 @@ private:
     };
 
     void OnStart() override;
+    void OnDisabled() override;
     void OnApplicationFocus(bool focused) override;
-    void PayOnce();
+    float FadeEntriesIn();
+    void PayOnce(float delay = 0);
     CelebrationCurrencyReward* AddEntry(const Sprite& icon, int amount);
     Payment MakePayment(const Sprite& icon, int amount);
     Routine BounceLevelIcon();

@@ -5,6 +5,7 @@
 #include "items/rewards/DooberCurrencyViewModel.h"
 #include "items/rewards/DooberManager.h"
 #include "progression/economy/PlayerLevelManager.h"
+#include "ui/menus/Turns.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/ProgressPanelScript.h"
 
@@ -23,8 +24,12 @@ void PlayerExpReadout::OnFrame()
     {
         progressPanel->SetMaxValue(float(player.ExpToNextLevel()));
         playerLevelLabel->SetText(std::to_string(_lastLevel));
-        if (previousLevel != -1 || player.HasLevelUpReward())
-            AppInterface::UIManager->ShowLevelUpMenu();
+        _mustCelebrate |= previousLevel != -1 || player.HasLevelUpReward();
+    }
+    if (_mustCelebrate && Turns::IsQuiet())
+    {
+        _mustCelebrate = false;
+        AppInterface::UIManager->ShowLevelUpMenu();
     }
     progressPanel->SetValue(float(AppInterface::DooberManager->Exp->DisplayedValue()));
 }

@@ -5,8 +5,8 @@
 class Label;
 class ProgressPanelScript;
 
-/// The player's level on the HUD and the way to the next one. A new level is celebrated as soon as it is shown, also
-/// one that was reached before there was a HUD.
+/// The player's level on the HUD and the way to the next one. A new level is celebrated as soon as nothing else is
+/// going on, also one that was reached before there was a HUD.
 class PlayerExpReadout : public Component
 {
 public:
@@ -20,4 +20,5 @@ private:
     void OnFrame() override;
 
     int _lastLevel = -1;
+    bool _mustCelebrate = false;
 };

@@ -8,6 +8,7 @@
 #include "quests/conditions/CloseDialogCondition.h"
 #include "quests/tutorial/TutorialPanelScript.h"
 #include "store/analytics/AnalyticsEventService.h"
+#include "ui/menus/Turns.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/Show.h"
 #include "world/CameraManager.h"
@@ -74,7 +75,7 @@ bool TutorialStep::CheckConditions()
             ExitStep();
         return !_isOnStage;
     }
-    if (!isEntering && MayEnter())
+    if (!isEntering && AreAllMet(enterConditions) && MayEnter())
     {
         if (WaitsForDialog() && IsOvertaken())
         {
@@ -82,10 +83,10 @@ bool TutorialStep::CheckConditions()
             return true;
         }
         isEntering = true;
-        if (WaitsForDialog())
-            speaking = this;
         enterStartTime = Clock::time;
     }
+    else if (isEntering && !MayEnter())
+        enterStartTime = Clock::time; // who has come during the delay goes first
     if (isEntering && (initialDelay <= 0 || Clock::time > enterStartTime + initialDelay))
     {
         isEntering = false;
@@ -104,8 +105,8 @@ bool TutorialStep::IsOvertaken() const
 bool TutorialStep::MayEnter() const
 {
     const UIManager& windows = *AppInterface::UIManager;
-    return AreAllMet(enterConditions) && (canAppearOverMenus || !windows.AnyNonOverlayWindowOpen()) &&
-           windows.SystemStack()->MenuStack().empty() && !(speaking && WaitsForDialog());
+    return (canAppearOverMenus || !windows.AnyNonOverlayWindowOpen()) && windows.SystemStack()->MenuStack().empty() &&
+           !(WaitsForDialog() && Turns::IsTaken());
 }
 
 void TutorialStep::EnterStep()
@@ -135,17 +136,16 @@ void TutorialStep::ExitStep()
 
 void TutorialStep::Abandon()
 {
+    isEntering = false;
     if (_isOnStage)
         ClearStage();
-    else if (std::exchange(isEntering, false) && speaking.Get() == this)
-        speaking = nullptr;
 }
 
 void TutorialStep::ClearStage()
 {
     _isOnStage = false;
-    if (speaking.Get() == this)
-        speaking = nullptr;
+    if (Turns::speaker.Get() == this)
+        Turns::speaker = nullptr;
     _freezing.Stop();
     Clock::timeScale = 1;
     if (CameraManager::instance)
@@ -212,6 +212,8 @@ void TutorialStep::Freeze() const
 
 void TutorialStep::OpenPanel()
 {
+    if (WaitsForDialog())
+        Turns::speaker = this;
     spawnedObject = &Instantiate(*toSpawnPrefab, &AppInterface::UIManager->Object());
     // Above the windows and the earlier panels, but a question of the system must stay within reach.
     spawnedObject->SetSiblingIndex(AppInterface::UIManager->systemMenuStack->SiblingIndex());

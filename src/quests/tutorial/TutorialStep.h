@@ -88,8 +88,6 @@ private:
     void Tell(const char* child, const char* operation) const;
     void ClearStage();
 
-    static inline Ref<TutorialStep> speaking; // the dialogs of two quests take turns
-
     bool hasEntered = false, isEntering = false;
     bool _isOnStage = false;
     double enterStartTime = 0;

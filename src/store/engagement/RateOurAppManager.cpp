@@ -8,6 +8,7 @@
 #include "quests/Quest.h"
 #include "quests/QuestManager.h"
 #include "store/engagement/IReviewService.h"
+#include "ui/menus/Turns.h"
 #include "ui/menus/UIManager.h"
 #include "ui/windows/QuestionWindow.h"
 
@@ -53,7 +54,8 @@ void RateOurAppManager::RateOurAppIfNeeded()
 void RateOurAppManager::RateOurApp()
 {
     AppInterface::UIManager->ShowQuestionWindow(
-        "Having fun?", "Are you enjoying Fenwoble?", [this] { Run(Review()); }, [this] { AskForFeedback(); });
+        "Having fun?", "Are you enjoying Fenwoble?", [this] { Run(Review()); }, [this] { AskForFeedback(); }, false,
+        [](QuestionWindow& question) { question.Object().Add<Turns>(); });
     DoAction("AskToRateAppAction", {{"currentTs", GameTime::ToEpoch(GameTime::Now())}});
 }
 

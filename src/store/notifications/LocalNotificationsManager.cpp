@@ -9,6 +9,7 @@
 #include "params/records/LocalNotificationParameters.h"
 #include "progression/economy/EnergyManager.h"
 #include "store/notifications/NotificationManager.h"
+#include "ui/menus/Turns.h"
 #include "ui/menus/UIManager.h"
 #include "ui/windows/QuestionWindow.h"
 #include "world/CameraManager.h"
@@ -47,6 +48,7 @@ std::string PayloadFor(std::int64_t applianceInstance)
 void CoverEverything(QuestionWindow& window)
 {
     window.shouldHideMenusBelowMenu = window.shouldDimBackground = true;
+    window.Object().Add<Turns>();
 }
 }
 

@@ -5,6 +5,7 @@
 #include "frame/time/SessionManager.h"
 #include "hud/GameOverlayHudMenu.h"
 #include "progression/economy/PlayerLevelManager.h"
+#include "ui/menus/Turns.h"
 #include "ui/menus/UIManager.h"
 
 struct ValuePackState
@@ -143,7 +144,8 @@ void ValuePackManager::OnFrame()
         return;
     if (std::exchange(_checkQueuedPacks, false))
         CheckQueuedPacks();
-    if (!_queuedPopups.empty() && !windows->AnyNonOverlayWindowOpen())
+    const bool isRewardDue = AppInterface::PlayerLevelManager->HasLevelUpReward(); // it goes first
+    if (!_queuedPopups.empty() && !isRewardDue && Turns::IsQuiet())
     {
         const auto [pack, offerTime] = _queuedPopups.front();
         _queuedPopups.pop_front();

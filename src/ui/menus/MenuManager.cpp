@@ -4,6 +4,7 @@
 #include "engine/core/Input.h"
 #include "engine/draw/Artist.h"
 #include "engine/ui/Button.h"
+#include "ui/menus/Turns.h"
 
 REGISTER_TYPE(MenuManager)
 
@@ -11,6 +12,15 @@ namespace
 {
 /// The stacks are asked in the order in which they were made; what one of them has used is gone for the next.
 std::int64_t frameOfUsedBackKey = -1;
+
+void Discard(MenuManager& stack, IMenu& menu, bool destroy)
+{
+    menu.SetMenuManager(nullptr);
+    if (!destroy)
+        return;
+    stack.InternalResourceCache().DeregisterInstance(menu.MenuObject());
+    Destroy(&menu.MenuObject());
+}
 
 void Notify(const std::function<void()>& notice)
 {
@@ -154,6 +164,11 @@ void MenuManager::AddMenuToStack(IMenu& menu)
 
 void MenuManager::Push(IMenu& menu)
 {
+    if (Turns::MustWait(menu))
+    {
+        Turns::Wait(menu);
+        return ProcessQueue();
+    }
     _isModifying = true;
     _stack.push_back({&menu});
     UpdateMenus();
@@ -204,6 +219,8 @@ void MenuManager::RemoveMenuFromStack(IMenu* menu, bool destroy)
     for (std::size_t place = _stack.size(); place-- > 0;)
         if (_stack[place].menu == menu)
             return Remove(place, destroy);
+    if (Turns::StopWaiting(*menu))
+        return Discard(*this, *menu, destroy);
     Log::Error("Trying to remove {} which isn't in the stack", NameOf(menu));
     ProcessQueue();
 }
@@ -218,12 +235,7 @@ void MenuManager::Remove(std::size_t place, bool destroy)
     UpdateMenus();
     if (wasTop && !_stack.empty() && _stack.back().menu)
         Notify([&] { _stack.back().menu->MenuDidBecomeTopMenu(); });
-    menu.SetMenuManager(nullptr);
-    if (destroy)
-    {
-        InternalResourceCache().DeregisterInstance(menu.MenuObject());
-        Destroy(&menu.MenuObject());
-    }
+    Discard(*this, menu, destroy);
     if (wasTop)
         TopMenuChanged.Raise(*this);
     MenuManagerChanged.Raise(*this);
@@ -290,6 +302,8 @@ void MenuManager::CheckIntegrity() const
 
 void MenuManager::OnFrame()
 {
+    if (IMenu* next = Turns::Next(*this))
+        StackExisting(*next);
     if (!Input::KeyWentDown(Key::Back) || frameOfUsedBackKey == Clock::frame)
         return;
     const bool wasModifying = std::exchange(_isModifying, true);
