@@ -12,6 +12,8 @@
 #include "progression/gacha/GachaBannerViewModel.h"
 #include "progression/gacha/GachaManager.h"
 #include "progression/stats/MutableValueStat.h"
+#include "quests/Quest.h"
+#include "quests/QuestManager.h"
 #include "quests/conditions/TutorialCondition.h"
 #include "quests/hints/UniqueNamedObjectAction.h"
 #include "quests/tutorial/TutorialManager.h"
@@ -217,4 +219,35 @@ TEST_F(TownConditions, FindingTheFirstGuestsSoupOpensTheSkillet)
 
     AppInterface::StoredItemManager->AddItemID(Kind("TomatoSoup").uniqueId, 1);
     EXPECT_EQ(serve.ItemToFocus()->uniqueId, Kind("CustomerGranny").uniqueId);
+}
+
+TEST_F(TownConditions, TheFeastStaysAndGivesItsChestAndThicketOnceAlsoWhereItWasOverBefore)
+{
+    Found();
+    GameLevel::Current->Ground->AddItem(Kind("FeastTable").uniqueId, glm::ivec2(22, 18));
+    Quests::Quest& feast = *AppInterface::QuestManager->SpawnQuest("TheFeast");
+    feast.SkipToStep(2);
+    game->Wait(2);
+    constexpr int stepsOfTheFirstVersion = 6;
+    feast.SkipToStep(stepsOfTheFirstVersion);
+
+    const auto gifts = [] { return std::pair(OnBoard("GoldenChest"), OnBoard("Thicket")); };
+    const auto before = gifts();
+    for (int visit = 1; visit <= 2; ++visit)
+    {
+        Open();
+        game->Wait(6);
+        for (int page = 0; page < 2; ++page)
+        {
+            game->Tap({640, 600});
+            game->Wait(1);
+        }
+        EXPECT_EQ(gifts(), std::pair(before.first + 1, before.second + 1)) << "visit " << visit;
+        if (visit == 1)
+        {
+            AppInterface::QuestManager->LiveQuest("TheFeast")->Collect();
+            game->Wait(1);
+            EXPECT_TRUE(ObjectUniqueName::GetObject("FeastTable")->FindChild("Feast"));
+        }
+    }
 }

@@ -1,0 +1,64 @@
+#include "engine/core/Clock.h"
+#include "engine/core/Types.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/view/Animator.h"
+#include "quests/LevelItems.h"
+
+#include <glm/gtc/constants.hpp>
+
+/// Comes along the road to the place at which it was authored, waits there, and dances once it is told to. All come
+/// the same way at the same pace, so nobody walks through anybody.
+class FeastGuest : public Component
+{
+public:
+    Ref<BaseItemScript> customer; // who waits for a dish in town stays away, not to be there twice
+    float roadLength = 14, road = -3; // how far the road is walked, and where it lies
+    float speed = 4.5f;
+    float danceRadius = 0.13f, danceTime = 1.8f; // of a round
+
+    void Dance() { _mayDance = true; }
+
+    DESCRIBE(FeastGuest, (Component), (customer, roadLength, road, speed, danceRadius, danceTime, Dance))
+
+private:
+    void OnStart() override
+    {
+        if (LevelItems::First(customer, false))
+            Destroy(&Object());
+        else
+            Run(Evening());
+    }
+
+    Routine Evening()
+    {
+        Ref<Animator> animator = FindBelow<Animator>();
+        const glm::vec3 place = Object().LocalPosition();
+        const glm::vec3 turning(place.x, 0, road + 0.3f * place.z);
+        animator->SetFlag("Walk", true);
+        co_await Walk(turning - glm::vec3(roadLength, 0, 0), turning);
+        co_await Walk(turning, place);
+        animator->SetFlag("Walk", false);
+
+        co_await Until([this] { return _mayDance; });
+        animator->SetFlag("Dance", true);
+        for (float angle = 0;; angle += glm::two_pi<float>() * Clock::frameTime / danceTime)
+        {
+            Object().SetLocalPosition(place + danceRadius * glm::vec3(std::sin(angle), 0, std::cos(angle) - 1));
+            co_await NextFrame();
+        }
+    }
+
+    Routine Walk(glm::vec3 from, glm::vec3 to)
+    {
+        const float way = glm::distance(from, to);
+        for (float gone = 0; gone < way; gone += speed * Clock::frameTime)
+        {
+            Object().SetLocalPosition(glm::mix(from, to, gone / way));
+            co_await NextFrame();
+        }
+        Object().SetLocalPosition(to);
+    }
+
+    bool _mayDance = false;
+};
+REGISTER_TYPE(FeastGuest)
