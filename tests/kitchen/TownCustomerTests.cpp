@@ -79,6 +79,30 @@ protected:
                       });
         return all;
     }
+    /// No twins, and nobody stops where another one stands.
+    void ExpectToTellThemApart()
+    {
+        const auto all = Strollers();
+        std::set<int> looks;
+        std::map<const IdleCustomerInstance*, glm::vec3> places;
+        for (const IdleCustomerInstance* one : all)
+            looks.insert(
+                AppInterface::IdleCustomerManager->GetCustomerViewModel(one->CustomerInstanceID())->TemplateIndex);
+        EXPECT_EQ(looks.size(), all.size());
+
+        for (int i = 0; i < 600; ++i)
+        {
+            std::vector<glm::vec3> standing;
+            for (const IdleCustomerInstance* one : all)
+                if (const glm::vec3 place = one->Object().Position(); std::exchange(places[one], place) == place)
+                    standing.push_back(place);
+            const auto hides = [](const glm::vec3& one, const glm::vec3& other)
+            { return std::abs(one.x - other.x) < 0.3f && std::abs(one.z - other.z) < 1.2f; };
+            for (const glm::vec3& one : standing)
+                ASSERT_EQ(std::ranges::count_if(standing, [&](auto& any) { return hides(any, one); }), 1);
+            game->Wait(0.1f);
+        }
+    }
 };
 }
 
@@ -242,10 +266,12 @@ TEST_F(TownCustomers, StrollersComeWithTheStallTipInTheirTimeAndWalkOut)
 {
     game->Wait(8);
     EXPECT_TRUE(Strollers().empty());
+    AppInterface::IdleCustomerManager->customerTemplates.resize(4);
     AppInterface::CompendiumManager->GainedItem(Kind("Stall").uniqueId);
     game->Wait(26);
     ASSERT_EQ(Strollers().size(), 4u);
     EXPECT_TRUE(Strollers(true).empty());
+    ExpectToTellThemApart();
 
     Open();
     game->Play("skip 86400\nwait 1");

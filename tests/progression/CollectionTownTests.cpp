@@ -28,6 +28,7 @@
 #include "world/CameraManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
+#include "world/land/TapToClear.h"
 
 #include <gtest/gtest.h>
 
@@ -103,6 +104,25 @@ TEST_F(CollectionTown, APetsNameIsTextWhateverThePlayerTypes)
             ++shown;
         }
     EXPECT_EQ(shown, 2);
+}
+
+TEST_F(CollectionTown, APetWalksThroughNoFogToTheOtherLawn)
+{
+    for (TapToClear* cloud : Scene::FindAll<TapToClear>())
+        if (cloud->Name() != "MillPond")
+            cloud->DestroySelf();
+    game.Wait(3);
+    AppInterface::PetManager->AddPet(*Kind("Cat").Find<PetParams>(), {});
+    game.Wait(0.1f);
+    const SceneObject& cat = GameLevel::Current->FindBelow<PetInstance>()->Object();
+    const glm::vec3 start = cat.Position();
+    float farthest = 0;
+    for (int i = 0; i < 300; ++i, game.Wait(0.2f))
+    {
+        ASSERT_FALSE(Ground().IsAreaCovered(GridUtil::ToGridPoint(cat.Position())));
+        farthest = std::max(farthest, glm::distance(cat.Position(), start));
+    }
+    EXPECT_GT(farthest, 1);
 }
 
 TEST_F(CollectionTown, TheDailyChestWaitsForRoomAndBeginsAnewAfterTheLastDay)

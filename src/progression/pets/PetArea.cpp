@@ -51,3 +51,21 @@ glm::vec3 PetArea::GetRandomDestination() const
     }
     return Object().Position();
 }
+
+glm::vec3 PetArea::GetRandomDestinationFrom(const glm::vec3& point) const
+{
+    constexpr int tries = 8;
+    const auto isInFog = [&](const glm::vec3& place)
+    { return _level->Ground->IsAreaCovered(GridUtil::ToGridPoint(place)); };
+    for (int i = 0; i < tries; ++i)
+    {
+        const glm::vec3 destination = GetRandomDestination();
+        const int steps = 1 + int(glm::distance(point, destination));
+        int step = 0;
+        while (step <= steps && !isInFog(glm::mix(point, destination, float(step) / float(steps))))
+            ++step;
+        if (step > steps)
+            return destination;
+    }
+    return point;
+}

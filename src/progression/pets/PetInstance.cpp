@@ -94,7 +94,7 @@ void PetInstance::StartWandering()
 {
     _brain = std::make_unique<WandererBrain>(
         _animator, Object(), [this] { return SelectAction(); },
-        [this] { return Area ? Area->GetRandomDestination() : Object().Position(); });
+        [this] { return Area ? Area->GetRandomDestinationFrom(Object().Position()) : Object().Position(); });
     _brain->MoveSpeed = moveSpeed;
     _brain->RotateSpeed = rotateSpeed;
     _brain->Acceptance = acceptance;

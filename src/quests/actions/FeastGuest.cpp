@@ -11,7 +11,7 @@
 class FeastGuest : public Component
 {
 public:
-    Ref<BaseItemScript> customer; // who waits for a dish in town stays away, not to be there twice
+    Ref<BaseItemScript> customer;     // who waits for a dish in town stays away, not to be there twice
     float roadLength = 14, road = -3; // how far the road is walked, and where it lies
     float speed = 4.5f;
     float danceRadius = 0.13f, danceTime = 1.8f; // of a round

@@ -18,6 +18,8 @@ REGISTER_TYPE(IdleCustomers::IdleCustomerArea)
 
 namespace IdleCustomers
 {
+constexpr glm::vec2 elbowRoom(0.9f, 1.9f); // more to the north, where one is hidden by the other
+
 void IdleCustomerArea::OnStart()
 {
     _area = Find<UnlockArea>();
@@ -95,7 +97,20 @@ IdleCustomerInstance& IdleCustomerArea::ShowCustomer(const BaseItemScript& look,
 
 glm::vec3 IdleCustomerArea::GetRandomDestination() const
 {
-    const auto& cells = _area->gridPoints;
+    std::vector<glm::ivec2> cells(_area->gridPoints.begin(), _area->gridPoints.end());
+    const auto keepClearOf = [&](const IdleCustomerInstance* customer)
+    {
+        if (customer)
+            std::erase_if(cells,
+                          [place = customer->Place()](glm::ivec2 cell)
+                          {
+                              const glm::vec3 gap = glm::abs(GridUtil::ToCenter(cell) - place);
+                              return gap.x < elbowRoom.x && gap.z < elbowRoom.y;
+                          });
+    };
+    for (const auto& [id, customer] : _instances)
+        keepClearOf(customer);
+    keepClearOf(_adCustomer);
     return cells.empty() ? customerStartPos
                          : GridUtil::ToCenter(cells[std::size_t(Random::Range(0, int(cells.size())))]);
 }

@@ -25,6 +25,7 @@ public:
     bool spawnAdCustomer = false;
     float adCustomerCheckFrequency = 15;
 
+    /// Where nobody stands or is going to.
     glm::vec3 GetRandomDestination() const;
     void DestroyCustomerInstance(IdleCustomerInstance& instance);
 

@@ -52,6 +52,11 @@ void IdleCustomerInstance::OnStart()
     ViewModelChanged();
 }
 
+glm::vec3 IdleCustomerInstance::Place() const
+{
+    return Brain && !Brain->HasReachedDestination ? Brain->Destination() : Object().Position();
+}
+
 void IdleCustomerInstance::OnLateFrame()
 {
     if (_tappableFX)

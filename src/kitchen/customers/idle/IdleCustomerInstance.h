@@ -22,6 +22,8 @@ public:
     void Initialize(IdleCustomerArea& area, std::int64_t instanceID);
     std::int64_t CustomerInstanceID() const { return _customerInstanceID; }
     bool IsAdCustomer() const { return _customerInstanceID < 0; }
+    /// Where this one stands or is going to.
+    glm::vec3 Place() const;
     void DidTapItemUi() override;
 
     DESCRIBE(IdleCustomerInstance, (Component), ())

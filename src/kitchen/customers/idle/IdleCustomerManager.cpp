@@ -71,13 +71,25 @@ IdleCustomerViewModel* IdleCustomerManager::GetCustomerViewModel(std::int64_t in
 IdleCustomerViewModel* IdleCustomerManager::SpawnCustomer(const std::string& areaName)
 {
     const std::int64_t instanceID = AppInterface::UniqueIDManager->GetUniqueID();
-    const int look = Random::Range(0, int(customerTemplates.size()));
+    const int look = ChooseLook(areaName);
     DoAction("SpawnIdleCustomerAction", {{"areaName", areaName}, {"instanceID", instanceID}, {"modelIndex", look}});
     UpdateCustomerCount();
     if (const IdleCustomerData* customer = GetCustomerData(areaName, instanceID))
         return &AddViewModel(areaName, *customer);
     Log::Error("Failed to spawn customer.");
     return nullptr;
+}
+
+/// One that nobody there has, as long as there is one.
+int IdleCustomerManager::ChooseLook(const std::string& areaName) const
+{
+    std::vector<int> looks(customerTemplates.size());
+    std::iota(looks.begin(), looks.end(), 0);
+    if (const IdleCustomerAreaData* area = InternalState().areaData.Get(areaName))
+        for (const auto& [id, customer] : area->customers)
+            if (looks.size() > 1)
+                std::erase(looks, customer.modelIndex);
+    return looks[std::size_t(Random::Range(0, int(looks.size())))];
 }
 
 IdleCustomerViewModel& IdleCustomerManager::AddViewModel(const std::string& areaName, const IdleCustomerData& customer)

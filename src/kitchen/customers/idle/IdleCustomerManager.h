@@ -84,6 +84,7 @@ private:
     void InitializeArea(const std::string& areaName);
     void AddCustomerRewards();
     void UpdateCustomerCount();
+    int ChooseLook(const std::string& areaName) const;
     IdleCustomerViewModel& AddViewModel(const std::string& areaName, const IdleCustomerData& customer);
     float SecondsBetweenRewards() const { return minutesBetweenRewards.Value() * 60; }
 
