@@ -6,15 +6,18 @@
 #include "items/kinds/Storable.h"
 #include "items/model/BaseItemScript.h"
 #include "items/rewards/MergeBonusManager.h"
+#include "items/storage/StoredItemManager.h"
 #include "kitchen/customers/NPCTrader.h"
 #include "progression/compendium/CompendiumManager.h"
 #include "progression/pets/PetManager.h"
 #include "progression/pets/PetParams.h"
+#include "ui/menus/UIManager.h"
 #include "world/CameraManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 #include "world/land/AreaBlocker.h"
 #include "world/land/TapToClear.h"
+#include "world/travel/SceneTransitionManager.h"
 
 namespace
 {
@@ -62,7 +65,8 @@ void BoardCheats::_TapAllItems()
     {
         if (auto* harvestable = item->Find<Harvestable>(); harvestable && item->Level)
             harvestable->TryToCollect();
-        if (auto* storable = item->Find<Storable>(); storable && item->Level)
+        if (auto* storable = item->Find<Storable>();
+            storable && item->Level && AppInterface::StoredItemManager->HasRoomFor(*item))
             storable->DidTapItemUi();
     }
 }
@@ -118,6 +122,12 @@ void BoardCheats::KillCustomers()
     for (BaseItemScript* item : ItemsOnBoard())
         if (const auto* trader = item->Find<NPCTrader>(); trader && trader->isCustomer)
             item->DestroySelf(true, true);
+}
+
+void BoardCheats::JumpTo(SceneManifestEntry& level)
+{
+    AppInterface::UIManager->CloseAllNonOverlayWindows(); // they speak of the place that is left
+    AppInterface::SceneTransitionManager->GoToGameLevel(level, false);
 }
 
 void BoardCheats::ResetLevel()

@@ -3,6 +3,7 @@
 #include "engine/scene/Routine.h"
 
 class BaseItemScript;
+class SceneManifestEntry;
 
 /// What developers do to the level on which they are. Between two levels each of them does nothing.
 namespace BoardCheats
@@ -20,6 +21,8 @@ void CreateCustomer(const BaseItemScript& customer, BaseItemScript& wish);
 void CreateWithMergeBonus(const BaseItemScript& kind);
 void KillCustomers();
 
+/// Without a film, and whatever is open.
+void JumpTo(SceneManifestEntry& level);
 /// Items and clouds are as on the first visit.
 void ResetLevel();
 }

@@ -8,9 +8,9 @@
 
 namespace
 {
-bool IsFileOfALevel(const std::string& name)
+bool BelongsToAnother(const std::string& name)
 {
-    return name.find("_LVL_") != name.npos;
+    return name.find("_LVL_") != name.npos || name.ends_with(".bak");
 }
 
 void LoadSaveFile(const std::string& file)
@@ -29,7 +29,7 @@ std::vector<ManualSaves::Save> ManualSaves::All()
     std::error_code noFolderYet;
     const Files::Path folder = AppInterface::PersistenceManager->GameDataDirectoryPath();
     for (const auto& entry : std::filesystem::directory_iterator(folder, noFolderYet))
-        if (const std::string file = entry.path().filename(); entry.is_regular_file() && !IsFileOfALevel(file))
+        if (const std::string file = entry.path().filename(); entry.is_regular_file() && !BelongsToAnother(file))
             saves.push_back({file, [file] { LoadSaveFile(file); }});
     std::ranges::sort(saves, {}, &Save::name);
 
@@ -43,5 +43,5 @@ bool ManualSaves::MayBeNamed(const std::string& name)
     const PersistenceManager& saves = *AppInterface::PersistenceManager;
     const bool isTheGames =
         name == "reset" || name == saves.oldGameDataFile || name.starts_with(saves.gameDataFile + ".");
-    return SaveFiles::IsPlainName(name) && !IsFileOfALevel(name) && !isTheGames;
+    return SaveFiles::IsPlainName(name) && !BelongsToAnother(name) && !isTheGames;
 }

@@ -9,6 +9,7 @@
 #include "frame/save/PersistedHideable.h"
 #include "frame/save/PersistenceManager.h"
 #include "frame/time/VirtualTimeManager.h"
+#include "items/model/BaseItemTappableUI.h"
 #include "kitchen/customers/NPCTrader.h"
 #include "kitchen/recipes/RecipeUnlockManager.h"
 #include "progression/competition/CreativeCookingManager.h"
@@ -20,6 +21,7 @@
 #include "store/market/MarketManager.h"
 #include "store/notifications/LocalNotificationsManager.h"
 #include "store/packs/ValuePackManager.h"
+#include "world/CameraManager.h"
 #include "world/land/TapToClear.h"
 #include "world/travel/LevelUnlockManager.h"
 
@@ -207,6 +209,36 @@ TEST_F(Commands, PowerMergeGoesOnUntilNothingIsLeftToDo)
     EXPECT_GT(InPantry("Tomato"), 0);
 }
 
+TEST_F(Commands, PowerMergeLeavesOutsideWhatAFullPantryHasNoRoomFor)
+{
+    StoredItemManager& pantry = *AppInterface::StoredItemManager;
+    const BaseItemScript& tomato = Kind("Tomato");
+    while (pantry.HasRoomFor(tomato))
+        pantry.AddItemID(tomato.uniqueId, 1);
+    const int stored = pantry.TotalItemsStored();
+    BoardCheats::_CreateItem(tomato);
+    Press("Progress/Power Merge");
+    game->Wait(3);
+    EXPECT_EQ(pantry.TotalItemsStored(), stored);
+    EXPECT_FALSE(AppInterface::UIManager->AnyNonOverlayWindowOpen());
+}
+
+TEST_F(Commands, AJumpClosesWhatIsOpenAlsoWhileAPrizeIsShown)
+{
+    const Logged errors(LogLevel::Error);
+    GameLevel::Current->Ground->GetItemsWithId(Kind("GrocerPedlar").uniqueId, false)
+        .front()
+        ->Find<BaseItemTappableUI>()
+        ->DidTapItemUi();
+    game->Play("wait 0.4\ntap Action/Free\nwait 0.3");
+    ASSERT_NE(CameraView::Shown(), CameraManager::instance->movableCamera);
+    Press("Levels/Crab Cove");
+    game->Wait(5);
+    EXPECT_FALSE(AppInterface::UIManager->AnyNonOverlayWindowOpen());
+    EXPECT_EQ(CameraView::Shown(), CameraManager::instance->movableCamera);
+    EXPECT_EQ(errors.Text(), "");
+}
+
 TEST_F(Commands, ResetLevelBringsBackItemsAndClouds)
 {
     const auto clouds = [] { return GameLevel::Current->Object().FindAllBelow<TapToClear>(false).size(); };
@@ -237,7 +269,8 @@ TEST_F(Commands, ATownIsPutAsideAndLoadedAgain)
     EXPECT_FALSE(Menu().inputField->Object().IsActive());
     Press("Game State/Manual Load");
     EXPECT_THAT(Page(), testing::Contains("mysave"));
-    EXPECT_THAT(Page(), testing::Each(testing::Not(testing::HasSubstr("_LVL_"))));
+    EXPECT_THAT(Page(),
+                testing::Each(testing::Not(testing::AnyOf(testing::HasSubstr("_LVL_"), testing::EndsWith(".bak")))));
 
     BoardCheats::_CreateItem(Kind("Bolt"));
     Menu().IsAdSkipMode = true;

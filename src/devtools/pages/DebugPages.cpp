@@ -15,14 +15,13 @@
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/Show.h"
 #include "world/travel/LevelUnlockManager.h"
-#include "world/travel/SceneTransitionManager.h"
 
 namespace
 {
 void UnlockAndVisit(SceneManifestEntry& level)
 {
     AppInterface::LevelUnlockManager->UnlockLevel(level);
-    AppInterface::SceneTransitionManager->GoToGameLevel(level, false);
+    BoardCheats::JumpTo(level);
 }
 
 void ResetGame()

@@ -1,7 +1,6 @@
+#include "devtools/BoardCheats.h"
 #include "devtools/tree/DebugMenuItem.h"
-#include "frame/AppInterface.h"
 #include "frame/levels/SceneManifest.h"
-#include "world/travel/SceneTransitionManager.h"
 
 /// A node with a child for each level. It leads there, and leaves the level as locked as it is.
 class LevelsDebugMenuItem : public DebugMenuItem
@@ -13,8 +12,7 @@ private:
     void OnCreated() override
     {
         for (SceneManifestEntry* level : SceneManifest::Instance().entries)
-            AddInstantChild(level->displayName,
-                            [level] { AppInterface::SceneTransitionManager->GoToGameLevel(*level, false); });
+            AddInstantChild(level->displayName, [level] { BoardCheats::JumpTo(*level); });
         DebugMenuItem::OnCreated();
     }
 };
