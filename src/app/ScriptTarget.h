@@ -6,8 +6,7 @@
 class SceneObject;
 
 /// What a script means by a name: a button, by its text or the end of its path ("FriesCard/Cook"); an item that can be
-/// reached, by its kind
-/// ("Tomato", and the second of them "Tomato#2"); or a cloud. What lies on top goes first.
+/// reached, by its kind ("Tomato", and the second of them "Tomato#2"); or a cloud. What lies on top goes first.
 class ScriptTarget
 {
 public:

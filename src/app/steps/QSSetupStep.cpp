@@ -127,7 +127,7 @@ Routine QSSetupStep::SetUp()
 
     AppInterface::UIManager->UpdateLoadingScreen("Loading other goodies...");
     co_await EndOfFrame();
-    // In this order; each folder puts its managers in their places:
+    // In this order:
     Start(AppInterface::GormSKAdNetworkManager);
     Start(AppInterface::CompendiumManager);
     Start(AppInterface::RecipeUnlockManager);

@@ -22,8 +22,8 @@ struct RoutineRun;
 /// `Component::Run` starts it; it runs at once up to its first wait. It ends with its object: when that is
 /// deactivated or destroyed, the routine is dropped where it waits and its scope guards run.
 /// Parameters are copied into the routine, so take a Ref, never a reference or a view.
-/// What is awaited is a plain call or a named variable: the compiler destroys lambdas that own something, braced
-/// structs and ?: inside a co_await twice.
+/// What a lambda has captured isn't: it is gone with the lambda, often before the first wait is over. Give such
+/// lambdas parameters, or write a function.
 class [[nodiscard]] Routine
 {
 public:
