@@ -122,11 +122,14 @@ void DataStore::WriteChanges()
 {
     try
     {
-        for (auto key = _unwritten.begin(); key != _unwritten.end(); key = _unwritten.erase(key))
-            if (const auto cached = _dataCache.find(*key); cached != _dataCache.end())
-                _dataBase.Set(*key, cached->second->text);
+        for (const std::string& key : _unwritten)
+            if (const auto cached = _dataCache.find(key); cached != _dataCache.end())
+                _dataBase.Set(key, cached->second->text);
             else
-                _dataBase.Remove(*key);
+                _dataBase.Remove(key);
+        if (_dataBase.IsUncommitted())
+            return; // it may yet fail as a whole, so the next change writes it again
+        _unwritten.clear();
         isDiskBehind = false;
     }
     catch (const std::exception&)

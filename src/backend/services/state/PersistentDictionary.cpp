@@ -117,6 +117,12 @@ void PersistentDictionary::Clear()
     Query(Prepare("DELETE FROM " + _table)).Next();
 }
 
+bool PersistentDictionary::IsUncommitted() const
+{
+    std::scoped_lock guard(_lock);
+    return _db && !sqlite3_get_autocommit(_db->connection.get());
+}
+
 int PersistentDictionary::Count() const
 {
     std::scoped_lock guard(_lock);

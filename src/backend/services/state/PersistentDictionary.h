@@ -27,6 +27,8 @@ public:
     /// Removes the entries whose keys sort before this one, except those with the given text in their value.
     void RemoveBefore(const std::string& key, const std::string& spared);
     void Clear();
+    /// What was written last reaches the disk only with all that belongs to it.
+    bool IsUncommitted() const;
 
     // In the order in which the keys came.
     /// From a key on, as keys sort; the others aren't even read.
