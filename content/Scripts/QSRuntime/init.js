@@ -19,6 +19,13 @@ const rules = {};
 
 const addressOf = (model, { uid, levelID }) => ({ _id: uid, _sk: modules[model]?.newLevel ? levelID : 'main' });
 
+const kindOf = value => (value === null ? 'null' : Array.isArray(value) ? 'list' : typeof value);
+
+// A member of another kind than in a new game would stop every rule of its model.
+const isDamaged = (stored, fresh) =>
+  kindOf(stored) !== 'object' ||
+  Object.entries({ ver: 0, ...fresh }).some(([name, value]) => name in stored && kindOf(stored[name]) !== kindOf(value));
+
 class Town {
   opened = new Map();
 
@@ -33,7 +40,13 @@ class Town {
     if (!this.opened.has(place)) {
       const text = this.runtime.JsGetModelAsync(model, _id, _sk).result;
       const { newGame, newLevel } = modules[model];
-      const value = { ...(newGame ?? newLevel)?.(this.input), ...(text && JSON.parse(text)) };
+      const fresh = (newGame ?? newLevel)?.(this.input) ?? {};
+      let stored = text ? JSON.parse(text) : {};
+      if (isDamaged(stored, fresh)) {
+        this.runtime.JsSetModelAside(model, _id, _sk);
+        stored = {};
+      }
+      const value = { ...fresh, ...stored };
       this.opened.set(place, { model, _id, _sk, text, value });
     }
     return this.opened.get(place).value;

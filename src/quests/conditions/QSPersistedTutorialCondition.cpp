@@ -55,11 +55,19 @@ bool QSPersistedTutorialCondition::UpdateLatestState() const
 {
     if (!AppInterface::DataManager)
         return false;
-    JsonData state = AppInterface::DataManager->GetModel("TutorialCondition");
-    for (const std::string& key : {std::string("states"), ID(), ConditionType()})
+    try
+    {
+        JsonData state = AppInterface::DataManager->GetModel("TutorialCondition");
+        for (const std::string& key : {std::string("states"), ID(), ConditionType()})
+            if (state)
+                state = state[key];
         if (state)
-            state = state[key];
-    if (state)
-        _amount = state["amount"].ToValue<int>();
-    return bool(state);
+            _amount = state["amount"].ToValue<int>();
+        return bool(state);
+    }
+    catch (const JsonError& damage)
+    {
+        AppInterface::DataManager->BeginAnew("TutorialCondition", damage);
+        return false;
+    }
 }

@@ -72,6 +72,7 @@ void DataManager::Start(const ScriptLoader& scripts)
     client.setModel = [models = _synchronizationManager](const std::string& model, const std::string& id,
                                                          const std::string& sk, const JsValue::Text& data)
     { models->SetModelForScripts(model, id, sk, data); };
+    client.setAside = std::bind_front(&SynchronizationManager::SetAside, _synchronizationManager);
     _qsRuntime = std::make_shared<QSRuntime>(client, scripts);
     _actionRunner = std::make_shared<ActionRunner>(_actionQueue, _qsRuntime);
     _batcher = std::make_shared<ActionBatcher>([runner = _actionRunner](const std::string& action, const Json& inputs)
@@ -241,8 +242,9 @@ void DataManager::InitializeGameState()
     DoAction("InitializeGameStateAction", {{"currentTs", DateTime::UtcNow().ToEpoch()}});
 }
 
-void DataManager::BeginAnew(const std::string& model, const Json& key)
+void DataManager::BeginAnew(const std::string& model, const JsonError& damage, const Json& key)
 {
+    Log::Error("The model {} can't be used and begins anew: {}", model, damage.what());
     const auto& [id, sk] = GetModelKey(model, KeyOrDefault(key));
     _synchronizationManager->SetAside(model, id, sk);
     InitializeGameState();
@@ -254,4 +256,5 @@ void DataManager::Clear()
         return;
     _actionQueue->Clear();
     _synchronizationManager->Clear();
+    std::filesystem::remove(DataBase::CopyOf(QSConfigs::DBFilePath.Value()));
 }

@@ -65,7 +65,7 @@ public:
     /// A new game gets its models, an old one what the rules have added since.
     void InitializeGameState();
     /// For a stored model that can't be used: a copy of it is kept, and it is what it is in a new game.
-    void BeginAnew(const std::string& model, const Json& key = {});
+    void BeginAnew(const std::string& model, const JsonError& damage, const Json& key = {});
 
     /// Deletes the models and what waits to be sent; for developers.
     void Clear();

@@ -19,16 +19,7 @@ public:
     void Initialize() override
     {
         _state = nullptr;
-        try
-        {
-            UpdateLatestState();
-        }
-        catch (const JsonError& damage)
-        {
-            Log::Error("The model {} can't be used and begins anew: {}", StateModelName(), damage.what());
-            AppInterface::DataManager->BeginAnew(StateModelName(), Key());
-            UpdateLatestState();
-        }
+        UpdateLatestState();
         if (AppInterface::DataManager)
             AppInterface::DataManager->AddDataObserver(this, StateModelName(), Key());
     }
@@ -67,8 +58,17 @@ protected:
     }
     void UpdateLatestState()
     {
-        if (AppInterface::DataManager)
+        if (!AppInterface::DataManager)
+            return;
+        try
+        {
             Adopt(AppInterface::DataManager->GetModel(StateModelName(), Key()));
+        }
+        catch (const JsonError& damage)
+        {
+            AppInterface::DataManager->BeginAnew(StateModelName(), damage, Key());
+            Adopt(AppInterface::DataManager->GetModel(StateModelName(), Key()));
+        }
     }
 
 private:

@@ -79,6 +79,12 @@ void QSRuntime::Start(const Client& client, const ScriptLoader& scripts)
              client.setModel(text(a, 0), text(a, 1), text(a, 2), a.at(3));
              return Text();
          }},
+        {"JsSetModelAside",
+         [client, text](const Texts& a)
+         {
+             client.setAside(text(a, 0), text(a, 1), text(a, 2));
+             return Text();
+         }},
     });
     _jsRuntime->Evaluate("require('QSRuntime/futures')", "chunk")({_runtime});
     StartTimers();

@@ -19,6 +19,8 @@ public:
         std::function<Text(const std::string& model, const std::string& id, const std::string& sk)> getModel = {};
         std::function<void(const std::string& model, const std::string& id, const std::string& sk, const Text& data)>
             setModel = {};
+        /// For a model that no rule can use.
+        std::function<void(const std::string& model, const std::string& id, const std::string& sk)> setAside = {};
     };
 
     /// Loads the scripts and lets them set themselves up.
