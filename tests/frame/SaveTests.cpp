@@ -73,6 +73,7 @@ TEST_F(SaveTest, EverythingComesBackWhereItWas)
     const std::string known = "\"SaveTests.Mood\",\"grade\":4}";
     level.replace(level.find(known), known.size(), known + R"(,"New":{"$type":"Later.Thing","wings":[2]})");
     Write("SaveGameNew.dat_LVL_Marsh.dat", level);
+    Write("SaveGameNew.dat_LVL_Marsh.dat.bak", level);
 
     Restart();
     enterLevel();

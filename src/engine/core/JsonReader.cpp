@@ -103,6 +103,11 @@ Described* JsonReader::Resolve(std::string_view reference, Fits)
     Fail(fmt::format("the reference {} can't stand here", reference));
 }
 
+void JsonReader::NoteOddity(std::string_view what)
+{
+    _oddities.push_back(fmt::format("{}: {}", fmt::join(_places, "."), what));
+}
+
 void JsonReader::Fail(const std::string& what) const
 {
     std::string place = source;

@@ -56,9 +56,14 @@ public:
         JsonReader& _reader;
     };
 
+    /// A save holds something here that this version has no use for, be it damaged or of another version.
+    void NoteOddity(std::string_view what);
+    const std::vector<std::string>& Oddities() const { return _oddities; }
+
     const Rules rules;
     const std::string source;
 
 private:
+    std::vector<std::string> _oddities;
     std::vector<std::string_view> _places;
 };

@@ -160,7 +160,7 @@ void TypeInfo::ReadField(std::string_view name, const Json& json, void* object, 
         const auto found = std::find_if(fields.rbegin(), fields.rend(),
                                         [&](auto* candidate) { return boost::iequals(candidate->name, name); });
         if (found == fields.rend())
-            return;
+            return reader.NoteOddity(name);
         field = *found;
     }
     if (!field || !field->type->read)
@@ -249,7 +249,10 @@ std::shared_ptr<Described> ReadObject(const std::type_info& wanted, const Json& 
     if (!type || !type->create)
     {
         if (wanted == typeid(StateRecord))
+        {
+            reader.NoteOddity("a record of an unknown type");
             return std::make_shared<UnknownRecord>(json);
+        }
         reader.Fail("a record of this type can't be made");
     }
     std::shared_ptr<Described> object = type->create();
@@ -262,6 +265,7 @@ std::shared_ptr<Described> ReadObject(const std::type_info& wanted, const Json& 
         if (!isSaved || wanted != typeid(StateRecord))
             throw;
         Log::Error("{}. The record is kept, but its owner starts anew.", failure.what());
+        reader.NoteOddity("a damaged record");
         return std::make_shared<UnknownRecord>(json); // one bad record doesn't cost the others around it
     }
     return object;

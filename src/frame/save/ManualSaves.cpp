@@ -69,9 +69,10 @@ void PersistenceManager::LoadManualSave(const std::string& file)
     try
     {
         std::int64_t largestId = 0;
-        const auto data = SaveFiles::Read<GameData>(copy.GameFile(), largestId);
+        SaveReading<GameData> main{copy.GameFile()};
+        main.Read(largestId);
         files[Folder().GameFile()] = Files::Read(copy.GameFile()).value();
-        for (const std::string& level : data->validLevelFiles)
+        for (const std::string& level : main.record->validLevelFiles)
             if (SaveFiles::IsPlainName(level))
                 files[Folder().GetLevelFilePath(level)] = Files::Read(copy.GetLevelFilePath(level)).value();
     }

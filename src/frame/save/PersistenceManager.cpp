@@ -66,10 +66,11 @@ LoadedLevel& PersistenceManager::OpenLevel(const std::string& levelIdentifier)
 
     // Its files count also when the main file has forgotten them.
     std::shared_ptr<LevelData> stored;
+    bool isMended = false;
     if (!disableLoading && (_data->validLevelFiles.contains(levelIdentifier) || Folder().HasLevel(levelIdentifier)))
     {
         if (IsVersionCompatible(_data->savedGameDataVersion))
-            stored = Folder().ReadLevel(levelIdentifier);
+            stored = Folder().ReadLevel(levelIdentifier, isMended);
         else
         {
             Log::Error("Error reading level file {}: Application Version Mismatch.",
@@ -83,8 +84,9 @@ LoadedLevel& PersistenceManager::OpenLevel(const std::string& levelIdentifier)
     {
         level.Data->savedGameDataVersion = FENWOBLE_VERSION;
         level.Data->levelIdentifier = levelIdentifier;
-        level.Dirty = _dirty = true;
     }
+    if (!stored || isMended)
+        level.Dirty = _dirty = true;
     _dirty |= _data->validLevelFiles.insert(levelIdentifier).second;
     level.ForgetTexts();
     return level;

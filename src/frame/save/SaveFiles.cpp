@@ -93,14 +93,19 @@ SaveFiles::Outcome SaveFiles::Write(const std::vector<File>& files)
     return outcome;
 }
 
-std::shared_ptr<StateRecord> SaveFiles::ReadRecord(const Files::Path& file, std::int64_t& largestId)
+std::shared_ptr<StateRecord> SaveFiles::ReadRecord(const Files::Path& file, std::int64_t& largestId,
+                                                   std::vector<std::string>& oddities)
 {
     const auto text = Files::Read(file);
     if (!text)
         throw std::runtime_error("it can't be read");
     const Json json = JsonReader::Parse(*text);
     FindLargestId(json, largestId);
-    return FromJson<std::shared_ptr<StateRecord>>(json, JsonReader::Rules::Save, file.filename().string());
+    JsonReader reader(JsonReader::Rules::Save, file.filename().string());
+    std::shared_ptr<StateRecord> record;
+    ReadJson(json, record, reader);
+    oddities = reader.Oddities();
+    return record;
 }
 
 bool SaveFiles::IsPlainName(const std::string& name)

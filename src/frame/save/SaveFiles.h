@@ -40,11 +40,12 @@ public:
     static Outcome Write(const std::vector<File>& files);
 
     /// Throws a std::runtime_error when the file can't be read or holds something else. `largestId` rises to the
-    /// largest instance id in it, wherever that waits.
+    /// largest instance id in it, wherever that waits. `oddities` are what this version has no use for.
     template<class Record>
-    static std::shared_ptr<Record> Read(const Files::Path& file, std::int64_t& largestId)
+    static std::shared_ptr<Record> Read(const Files::Path& file, std::int64_t& largestId,
+                                        std::vector<std::string>& oddities)
     {
-        if (auto record = std::dynamic_pointer_cast<Record>(ReadRecord(file, largestId)))
+        if (auto record = std::dynamic_pointer_cast<Record>(ReadRecord(file, largestId, oddities)))
             return record;
         throw std::runtime_error("it holds a record of another type");
     }
@@ -55,5 +56,6 @@ public:
     static bool IsPlainName(const std::string& name);
 
 private:
-    static std::shared_ptr<StateRecord> ReadRecord(const Files::Path& file, std::int64_t& largestId);
+    static std::shared_ptr<StateRecord> ReadRecord(const Files::Path& file, std::int64_t& largestId,
+                                                   std::vector<std::string>& oddities);
 };

@@ -19,9 +19,9 @@ void DropMissingItems(LevelData::Items& items)
 }
 
 /// A file may be read and still have lost its board, by one wrong letter.
-bool HasBoard(const std::shared_ptr<LevelData>& level)
+bool HasBoard(const LevelData& level)
 {
-    return level && level->initialized && !level->items.empty();
+    return level.initialized && !level.items.empty();
 }
 }
 
@@ -50,73 +50,56 @@ std::vector<Files::Path> SaveFolder::AllFiles() const
 
 std::shared_ptr<GameData> SaveFolder::ReadGame(const std::function<bool(const GameData&)>& canBeContinued)
 {
-    const auto game = ReadGameFile(GameFile());
-    if (game && canBeContinued(*game))
-        return game;
-    const auto backup = ReadGameFile(SaveFiles::BackupOf(GameFile()));
-    if (backup && canBeContinued(*backup))
-    {
-        Salvage::SetAside(GameFile());
-        return backup;
-    }
-    return game ? game : backup;
+    const auto readBackup = [this] { return ReadGameFile(SaveFiles::BackupOf(GameFile())); };
+    return SaveReading<GameData>::Choose(ReadGameFile(GameFile()), readBackup, canBeContinued).record;
 }
 
-std::shared_ptr<GameData> SaveFolder::ReadGameFile(const Files::Path& file)
+SaveReading<GameData> SaveFolder::ReadGameFile(const Files::Path& file)
 {
+    SaveReading<GameData> reading{file};
     if (!std::filesystem::exists(file))
-        return nullptr;
+        return reading;
     try
     {
-        const auto data = SaveFiles::Read<GameData>(file, _largestId);
+        reading.Read(_largestId);
         // Their names become paths.
-        if (std::erase_if(data->validLevelFiles, [](auto& level) { return !SaveFiles::IsPlainName(level); }))
+        if (std::erase_if(reading.record->validLevelFiles, [](auto& level) { return !SaveFiles::IsPlainName(level); }))
             Log::Error("{} names levels that can't exist. They are left out.", file.string());
-        return data;
     }
     catch (const std::exception& failure)
     {
         Log::Error("Error reading save file {}: {}.", file.string(), failure.what());
-        return nullptr;
     }
+    return reading;
 }
 
-std::shared_ptr<LevelData> SaveFolder::ReadLevel(const std::string& levelIdentifier)
+std::shared_ptr<LevelData> SaveFolder::ReadLevel(const std::string& levelIdentifier, bool& isMended)
 {
-    const Files::Path file = GetLevelFilePath(levelIdentifier), backupFile = SaveFiles::BackupOf(file);
+    const Files::Path file = GetLevelFilePath(levelIdentifier);
     if (!std::filesystem::exists(file))
         Log::Error("Level file {} not found for previously loaded level {}.", file.string(), levelIdentifier);
-    const auto level = ReadLevelFile(file, false);
-    if (HasBoard(level))
-        return level;
-
-    const auto backup = ReadLevelFile(backupFile, true);
-    if (!level && !backup)
-    {
+    const auto readBackup = [&] { return ReadLevelFile(SaveFiles::BackupOf(file), true); };
+    const auto taken = SaveReading<LevelData>::Choose(ReadLevelFile(file, false), readBackup, HasBoard);
+    isMended = taken.isMended;
+    if (!taken.record)
         SetLevelAside(levelIdentifier);
-        return nullptr;
-    }
-    const bool takesBackup = !level || HasBoard(backup);
-    if (takesBackup)
-        Salvage::SetAside(file);
-    const auto& taken = takesBackup ? backup : level;
-    if (!taken->initialized && !taken->items.empty()) // the first visit will clear them away
+    else if (!taken.record->initialized && !taken.record->items.empty()) // the first visit will clear them away
     {
-        Salvage::KeepCopy(takesBackup ? backupFile : file);
+        Salvage::KeepCopy(taken.file);
         Salvage::NoteLoss();
     }
-    return taken;
+    return taken.record;
 }
 
-std::shared_ptr<LevelData> SaveFolder::ReadLevelFile(const Files::Path& file, bool isBackup)
+SaveReading<LevelData> SaveFolder::ReadLevelFile(const Files::Path& file, bool isBackup)
 {
+    SaveReading<LevelData> reading{file};
     if (!std::filesystem::exists(file))
-        return nullptr;
+        return reading;
     try
     {
-        auto level = SaveFiles::Read<LevelData>(file, _largestId);
-        DropMissingItems(level->items);
-        return level;
+        reading.Read(_largestId);
+        DropMissingItems(reading.record->items);
     }
     catch (const std::exception& failure)
     {
@@ -124,8 +107,8 @@ std::shared_ptr<LevelData> SaveFolder::ReadLevelFile(const Files::Path& file, bo
             Log::Error("Error reading backup level file {}: {}", file.string(), failure.what());
         else
             Log::Error("Error reading level file {}: {}. Will try loading backup file.", file.string(), failure.what());
-        return nullptr;
     }
+    return reading;
 }
 
 void SaveFolder::SetAside() const

@@ -1,9 +1,7 @@
 #pragma once
 
-#include "frame/save/SaveFiles.h"
+#include "frame/save/SaveReading.h"
 #include "frame/save/SaveRecords.h"
-
-#include <functional>
 
 /// Where a save lies and how it is read. A broken file costs as little as it must: its backup takes its place, and the
 /// file itself is set aside. Whatever can't be examined or set aside throws, and then nothing may be saved.
@@ -20,7 +18,8 @@ public:
 
     /// One that can be continued goes before one of another version. None when nothing of it can be read.
     std::shared_ptr<GameData> ReadGame(const std::function<bool(const GameData&)>& canBeContinued);
-    std::shared_ptr<LevelData> ReadLevel(const std::string& levelIdentifier);
+    /// When it was mended, its files are to be written anew.
+    std::shared_ptr<LevelData> ReadLevel(const std::string& levelIdentifier, bool& isMended);
     /// Of the instance ids in all that was read.
     std::int64_t LargestId() const { return _largestId; }
 
@@ -29,8 +28,8 @@ public:
     void SetLevelAside(const std::string& levelIdentifier) const;
 
 private:
-    std::shared_ptr<GameData> ReadGameFile(const Files::Path& file);
-    std::shared_ptr<LevelData> ReadLevelFile(const Files::Path& file, bool isBackup);
+    SaveReading<GameData> ReadGameFile(const Files::Path& file);
+    SaveReading<LevelData> ReadLevelFile(const Files::Path& file, bool isBackup);
 
     Files::Path _folder;
     std::string _gameFile;
