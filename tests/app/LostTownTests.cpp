@@ -1,4 +1,5 @@
 #include "app/KeptTown.h"
+#include "backend/services/state/AllOrNothing.h"
 #include "backend/services/state/PersistentDictionary.h"
 #include "engine/ui/Label.h"
 #include "frame/save/PersistenceManager.h"
@@ -18,6 +19,21 @@ namespace
 class LostTown : public KeptTown
 {
 protected:
+    ~LostTown() override { std::filesystem::remove_all(whole); }
+
+    /// Ends the game and keeps what it leaves, for all cases to begin with.
+    void KeepWhole()
+    {
+        game.reset();
+        std::filesystem::rename(folder, whole);
+    }
+    void BeginWithWhole()
+    {
+        game.reset();
+        std::filesystem::remove_all(folder);
+        std::filesystem::copy(whole, folder, std::filesystem::copy_options::recursive);
+    }
+
     using Damage = std::function<void(const Files::Path&)>;
 
     static Damage Replace(const std::string& pattern, const std::string& with)
@@ -61,6 +77,8 @@ protected:
             std::filesystem::recursive_directory_iterator(folder), [](const auto& file)
             { return std::regex_search(file.path().string(), std::regex("unreadable|damaged")); }));
     }
+
+    const Files::Path whole = folder.string() + "-whole";
 };
 }
 
@@ -71,6 +89,7 @@ TEST_F(LostTown, DamageCostsAsLittleAsItCanAndIsTold)
     const std::string anew = "Something was begun anew", stopped = "Something went wrong";
     const Damage lose = [](const Files::Path& file) { std::filesystem::remove_all(file); };
     const Damage garble = [](const Files::Path& file) { Files::Write(file, "{\"no"); };
+    const Damage forgetPets = Replace("globalPersistedObjects", "globalPersistedObjectr");
     const Damage loop = [](const Files::Path& file)
     {
         std::filesystem::remove_all(file);
@@ -93,13 +112,32 @@ TEST_F(LostTown, DamageCostsAsLittleAsItCanAndIsTold)
         {"no zoom", {home}, Replace("(currentZoomLevel\": ?)[0-9.]+", "$010"), true, true, "", 0},
         {"main file lost", {main}, lose, true, true, "", 0},
         {"main file without version", {main}, Replace(FENWOBLE_VERSION, ""), true, true, "", 1},
+        {"pets and buttons forgotten", {main}, forgetPets, true, true, "", 1},
+        {"pets and buttons forgotten by an update", {main, main + ".bak"}, forgetPets, true, true, "", 0},
+        {"pets and buttons forgotten without a backup",
+         {main},
+         [&](const Files::Path& file)
+         {
+             forgetPets(file);
+             lose(file.string() + ".bak");
+         },
+         true,
+         true,
+         anew,
+         1},
+        {"a button of a wrong type", {main}, Replace("(\"hidden\": ?)(true|false)", "$1\"x\""), true, true, "", 1},
+        {"items' states of wrong types", {home}, Replace("(\"[a-zA-Z]+\":)(true|false)", "$1\"x\""), true, true, "", 1},
         {"another version", {main, main + ".bak"}, Replace(FENWOBLE_VERSION, "0.9.0"), false, false, anew, 5},
         {"all boards lost", {"GameData"}, lose, false, false, anew, 1},
         {"identity lost", {identity}, lose, true, true, "", 0},
         {"identity garbled", {identity}, garble, true, true, "", 1},
         {"identity changed", {identity}, Replace("temp_user", "temp_usar"), true, true, "", 0},
-        {"game state lost", {state}, lose, true, false, anew, 0},
-        {"game state garbled", {state}, garble, true, false, anew, 1},
+        {"game state lost", {state}, lose, true, true, anew, 0},
+        {"game state garbled", {state}, garble, true, true, anew, 1},
+        {"game state emptied", {state}, [](auto& file) { Files::Write(file, ""); }, true, true, anew, 1},
+        {"game state and copy lost", {state, state + ".bak"}, lose, true, false, anew, 0},
+        {"quests of a wrong type", {state}, Model("Quest", R"({"pastQuests":null})"), true, true, anew, 1},
+        {"no level", {state}, Model("PlayerLevel", R"({"currentLevel":"x"})"), true, true, anew, 1},
         {"gold of a wrong type", {state}, Model("Currency", R"({"goldAmount":null})"), true, true, anew, 0},
         {"pantry of a wrong type", {state}, Model("StoredItem", R"({"itemCounts":"x"})"), true, false, anew, 0},
         {"no current level", {state}, Model("SceneTransition", "[]"), true, true, anew, 0},
@@ -111,15 +149,11 @@ TEST_F(LostTown, DamageCostsAsLittleAsItCanAndIsTold)
     Found();
     const std::int64_t lastId = GameLevel::Current->Ground->AddItem(Kind("Cheese").uniqueId)->ItemData()->instanceID;
     AppInterface::StoredItemManager->AddItemID(Kind("Cheese").uniqueId, 2);
-    game.reset();
-    const Files::Path whole = folder.string() + "-whole";
-    std::filesystem::rename(folder, whole);
+    KeepWhole();
     for (const auto& damaged : cases)
     {
         SCOPED_TRACE(damaged.name);
-        game.reset();
-        std::filesystem::remove_all(folder);
-        std::filesystem::copy(whole, folder, std::filesystem::copy_options::recursive);
+        BeginWithWhole();
         for (const std::string& file : damaged.files)
             damaged.damage(folder / file);
         Open();
@@ -139,7 +173,35 @@ TEST_F(LostTown, DamageCostsAsLittleAsItCanAndIsTold)
         EXPECT_GE(FilesSetAside(), damaged.leastSetAside);
         EXPECT_TRUE(!damaged.keepsBoard || AppInterface::UniqueIDManager->GetUniqueID() > lastId);
     }
-    std::filesystem::remove_all(whole);
+}
+
+TEST_F(LostTown, AnyMemberOfAnyModelMayBeOfAWrongType)
+{
+    Found();
+    KeepWhole();
+    for (std::size_t member = 0;; ++member)
+    {
+        SCOPED_TRACE(member);
+        BeginWithWhole();
+        std::filesystem::remove(DataBase::CopyOf("GameState.db"));
+        int spoilt = 0;
+        PersistentDictionary models("GameState.db", "models");
+        for (const auto& [key, text] : models.Entries())
+            if (Json model = Json::parse(text); member < model.size())
+            {
+                *std::next(model.begin(), std::ptrdiff_t(member)) = ++spoilt % 2 ? Json() : Json("x");
+                models.Set(key, model.dump());
+            }
+        models.Dispose();
+        if (spoilt == 0)
+            break;
+
+        Open();
+        ASSERT_TRUE(GameLevel::Current);
+        EXPECT_EQ(Alerts(), "Something was begun anew");
+        AppInterface::StoredItemManager->AddItemID(Kind("Cheese").uniqueId, 2);
+        EXPECT_EQ(InPantry("Cheese"), 2);
+    }
 }
 
 TEST_F(LostTown, AFailureOfEitherStoreIsToldOnceAndMadeUpFor)
@@ -165,6 +227,24 @@ TEST_F(LostTown, AFailureOfEitherStoreIsToldOnceAndMadeUpFor)
     Open();
     EXPECT_EQ(OnBoard("Cheese"), 1);
     EXPECT_EQ(InPantry("Cheese"), 2);
+}
+
+TEST_F(LostTown, APurchaseOnAFullDiskLosesNothingThatWaits)
+{
+    Found();
+    const auto database = DataBase::Open("GameState.db");
+    const auto fillDisk = [&](int (*refuse)(void*))
+    { sqlite3_commit_hook(database->connection.get(), refuse, nullptr); };
+    fillDisk([](void*) { return 1; });
+    AppInterface::StoredItemManager->AddItemID(Kind("Cheese").uniqueId, 2);
+    {
+        const AllOrNothing together;
+        AppInterface::CurrencyManager->CollectEarnedGold(5000);
+    }
+    fillDisk(nullptr);
+    Open();
+    EXPECT_EQ(InPantry("Cheese"), 2);
+    EXPECT_GT(AppInterface::CurrencyManager->goldAmount(), 5000);
 }
 
 TEST_F(LostTown, OneGameForEachFolder)

@@ -1,3 +1,4 @@
+#include "backend/services/state/PersistentDictionary.h"
 #include "engine/core/Preferences.h"
 #include "engine/scene/Message.h"
 #include "engine/scene/ObjectUniqueName.h"
@@ -71,14 +72,17 @@ TEST_F(Purchases, OneThatWasOpenAtAKillIsGrantedWhenTheTownStands)
 {
     game.reset();
     const std::string open = R"({"t1": "com.tindlevark.gorm.goldenchest"})";
-    for (int start = 0; start < 2; ++start) // the second time, the store has missed the answer
+    for (int start = 0; start < 3; ++start) // the store has missed the answer, and then the game state is an older one
     {
+        if (start == 2)
+            PersistentDictionary("GameState.db", "CreditedPurchases").Clear();
         Files::Write(folder / "PracticeShop.json", open);
         Open();
         game->Wait(2);
         EXPECT_EQ(OnBoard("GoldenChest"), 3);
         EXPECT_EQ(Cents(), 299);
         EXPECT_EQ(Files::Read(folder / "PracticeShop.json"), "{}");
+        game.reset();
     }
 }
 

@@ -1,4 +1,5 @@
 #include "app/steps/AccountGame.h"
+#include "app/steps/GameStateCopy.h"
 #include "app/steps/KeptIdentity.h"
 #include "app/steps/VitalStep.h"
 #include "backend/services/identity/UserIDService.h"
@@ -174,6 +175,7 @@ void QSSetupStep::OpenGameState()
     QSConfigs::WaitDebugger = config.QSWaitDebugger;
     CopyUserIDs();
     AppInterface::DataManager = std::make_shared<DataManager>();
+    GameStateCopy::TakeIfNeeded();
     _isStateElsewhere = AccountGame::IsElsewhere();
 }
 

@@ -8,15 +8,6 @@
 #include "store/analytics/CustomEvents.h"
 #include "world/GameLevel.h"
 
-struct PlayerLevelState
-{
-    int currentLevel = 1;
-    int currentExperience = 0;
-    int unpaidLevels = 0; // the last ones
-
-    DESCRIBE(PlayerLevelState, (), (currentLevel, currentExperience, unpaidLevels))
-};
-
 REGISTER_TYPE(PlayerLevelState)
 REGISTER_TYPE(PlayerLevelManager)
 

@@ -10,7 +10,15 @@ namespace Purchasing
 {
 struct Reward;
 }
-struct PlayerLevelState;
+/// The model "PlayerLevel".
+struct PlayerLevelState
+{
+    int currentLevel = 1;
+    int currentExperience = 0;
+    int unpaidLevels = 0; // the last ones
+
+    DESCRIBE(PlayerLevelState, (), (currentLevel, currentExperience, unpaidLevels))
+};
 
 /// The player's level and the experience within it. Levels rise when the bar on the HUD is full, not before.
 class PlayerLevelManager : public QSPersistedManager<PlayerLevelState>

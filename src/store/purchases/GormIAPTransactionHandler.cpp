@@ -58,12 +58,10 @@ void PutOnBoardAgain(const std::string& productId)
 
 PurchaseProcessingResult GormIAPTransactionHandler::ProcessPurchase(const StoreProduct& product)
 {
+    if (PurchaseLedger::IsDelivered(product.transactionID))
+        return PurchaseProcessingResult::Complete;
     if (PurchaseLedger::IsCredited(product.transactionID))
-    {
-        if (PurchaseLedger::IsDelivered(product.transactionID))
-            return PurchaseProcessingResult::Complete;
         PutOnBoardAgain(product.id);
-    }
     else if (!Credit(product))
     {
         Log::Error("Could not find handler for SKU {}.", product.id);

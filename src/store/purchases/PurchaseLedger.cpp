@@ -47,7 +47,7 @@ bool PurchaseLedger::IsDelivered(const std::string& transaction)
 {
     for (const std::string& level : AppInterface::PersistenceManager->ValidLevels())
         if (const auto* delivered = DeliveredTo(level); delivered && delivered->transactions.contains(transaction))
-            return true;
+            return !transaction.empty();
     return false;
 }
 

@@ -49,6 +49,13 @@ bool SetPartsAside(const Files::Path& file, const std::string& mark)
     return wasThere;
 }
 
+bool SetClosedFileAside(const Files::Path& file)
+{
+    if (!openFiles[file].expired())
+        throw std::runtime_error(file.string() + " is in use and can't be set aside");
+    return SetPartsAside(file, ".unreadable");
+}
+
 std::shared_ptr<DataBase> OpenOrBegin(const Files::Path& file)
 {
     try
@@ -83,15 +90,35 @@ void DataBase::DeleteDBFile(const std::string& path)
         return Log::Error("{} is in use and can't be deleted", file.string());
     for (const std::string& part : parts)
         std::filesystem::remove(file.string() + part);
+    std::filesystem::remove(CopyOf(path));
 }
 
 bool DataBase::SetAside(const std::string& path)
 {
-    const Files::Path file = DBGlobalPath(path);
     std::scoped_lock guard(lock);
-    if (!openFiles[file].expired())
-        throw std::runtime_error(file.string() + " is in use and can't be set aside");
-    return SetPartsAside(file, ".unreadable");
+    const bool wasThere = SetClosedFileAside(DBGlobalPath(path));
+    return Salvage::SetAside(CopyOf(path)) || wasThere;
+}
+
+void DataBase::KeepCopy(const std::string& path)
+{
+    const auto database = Open(path);
+    sqlite3* connection = database->connection.get();
+    sqlite3_int64 size = 0;
+    sqlite3_mutex_enter(sqlite3_db_mutex(connection)); // nobody writes meanwhile
+    const std::unique_ptr<unsigned char, void (*)(void*)> content(sqlite3_serialize(connection, "main", &size, 0),
+                                                                  sqlite3_free);
+    sqlite3_mutex_leave(sqlite3_db_mutex(connection));
+    if (!content)
+        throw std::runtime_error(path + " can't be copied");
+    Files::Write(CopyOf(path), {reinterpret_cast<const char*>(content.get()), std::size_t(size)}, true);
+}
+
+void DataBase::TakeCopy(const std::string& path)
+{
+    std::scoped_lock guard(lock);
+    SetClosedFileAside(DBGlobalPath(path));
+    std::filesystem::rename(CopyOf(path), DBGlobalPath(path));
 }
 
 DataBase::DataBase(const Files::Path& file) : connection(Connect(file), sqlite3_close_v2)

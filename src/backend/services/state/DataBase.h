@@ -16,10 +16,18 @@ public:
     static std::shared_ptr<DataBase> Open(const std::string& path);
     static Files::Path DBGlobalPath(const std::string& path) { return Files::DataFolder() / path; }
 
+    // What happens to a file on purpose happens to its copy.
+
     /// Leaves a file alone that is open: whatever is written to it later would be lost without a word.
     static void DeleteDBFile(const std::string& path);
     /// False when there is none. Throws when it is open or can't be renamed.
     static bool SetAside(const std::string& path);
+
+    /// Keeps all that the file holds beside it. When that fails, as on a full disk, the last copy stays.
+    static void KeepCopy(const std::string& path);
+    static Files::Path CopyOf(const std::string& path) { return DBGlobalPath(path + ".bak"); }
+    /// Puts the copy in the place of the file, which is set aside. Throws as `SetAside` does.
+    static void TakeCopy(const std::string& path);
 
     explicit DataBase(const Files::Path& file);
 

@@ -23,6 +23,7 @@ public:
     explicit operator bool() const { return _value != nullptr; }
     bool IsArray() const { return _value && _value->is_array(); }
     bool IsObject() const { return _value && _value->is_object(); }
+    bool IsNull() const { return _value && _value->is_null(); }
 
     /// None when the object has no such member. A key is also tried with a small first letter.
     JsonData operator[](std::string_view key) const;

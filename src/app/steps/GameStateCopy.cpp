@@ -1,0 +1,73 @@
+#include "app/steps/GameStateCopy.h"
+
+#include "backend/services/identity/UserIDService.h"
+#include "backend/services/state/DataBase.h"
+#include "backend/services/state/PersistentDictionary.h"
+#include "backend/services/state/QSConfigs.h"
+#include "engine/core/Salvage.h"
+#include "frame/startup/ExecutionStep.h"
+#include "progression/economy/PlayerLevelManager.h"
+#include "quests/QuestState.h"
+
+namespace
+{
+template<class State>
+bool CanUse(const std::string& model)
+{
+    try
+    {
+        const JsonData stored = AppInterface::DataManager->GetModel(model);
+        if (!stored)
+            return false;
+        stored.ToValue<State>();
+        return std::ranges::none_of(stored.ToDict(), [](const auto& member) { return member.second.IsNull(); });
+    }
+    catch (const JsonError&)
+    {
+        return false;
+    }
+}
+
+/// Everything else may begin anew.
+bool HasStory()
+{
+    return CanUse<Quests::QuestManagerState>("Quest") && CanUse<PlayerLevelState>("PlayerLevel");
+}
+
+bool IsOfThisPlayer(const std::string& copy)
+{
+    return PersistentDictionary(copy, "identity").Get("TemporaryID") == AppInterface::UserIDService->TemporaryID();
+}
+}
+
+void GameStateCopy::Keep()
+{
+    if (AppInterface::DataManager && HasStory())
+        Guarded("The game state has no new copy", [] { DataBase::KeepCopy(QSConfigs::DBFilePath.Value()); });
+}
+
+void GameStateCopy::TakeIfNeeded()
+{
+    const std::string file = QSConfigs::DBFilePath.Value(), copy = DataBase::CopyOf(file).filename().string();
+    if (HasStory() || !std::filesystem::exists(DataBase::CopyOf(file)) || !IsOfThisPlayer(copy))
+        return;
+    AppInterface::DataManager->Dispose();
+    DataBase::TakeCopy(file);
+    PersistentDictionary(file, "PendingAction").Clear();      // they are on their way since long
+    PersistentDictionary(file, "identity").Remove("StateOf"); // a service may know the newer state
+    AppInterface::DataManager = std::make_shared<DataManager>();
+    Salvage::NoteLoss();
+}
+
+/// Keeps the copy: the last step of a good start, and the last one to hear of the end.
+class GameStateCopyStep : public ExecutionStep, public IStartupStep
+{
+public:
+    void StartupExecution(ExecutionStepQueue&, const StepMetadata&) override { GameStateCopy::Keep(); }
+
+    DESCRIBE(GameStateCopyStep, (ExecutionStep), ())
+
+private:
+    void OnQuit() override { GameStateCopy::Keep(); }
+};
+REGISTER_TYPE(GameStateCopyStep)
