@@ -16,9 +16,11 @@ void KeptIdentity::Keep()
 
 void KeptIdentity::Restore()
 {
+    const auto id = _kept.Get("TemporaryID");
+    if (!id)
+        return; // the game state is a new one and knows nobody
     UserIDData kept = UserIDData::FromText(_kept.Get("Account").value_or("")).value_or(UserIDData());
-    if (const auto id = _kept.Get("TemporaryID"))
-        kept.temporaryID = *id;
+    kept.temporaryID = *id;
     _identity.RestoreIdentity(kept);
 }
 
