@@ -1,3 +1,4 @@
+#include "app/steps/VitalStep.h"
 #include "frame/AppInterface.h"
 #include "frame/config/GameConfig.h"
 #include "frame/startup/ExecutionStep.h"
@@ -6,7 +7,7 @@
 #include "params/ParameterManager.h"
 #include "params/validation/ParameterManagerValidator.h"
 
-/// Reads the designers' tables. Without the file the start goes no further: nothing in the game would be right.
+/// Reads the designers' tables. Without them the start goes no further: nothing in the game would be right.
 class ParametersStep : public ExecutionStep, public IStartupStep
 {
 public:
@@ -20,7 +21,13 @@ public:
         const auto parameterManager = std::make_shared<ParameterManager>();
         AppInterface::ParameterManager = parameterManager;
         _assetLoader = ParameterAssetLoaderProvider::CreateParameterAssetLoader();
-        _assetLoader->LoadData(*parameterManager, GeneratedParameterDataLoader());
+        const auto load = [&]
+        {
+            _assetLoader->LoadData(*parameterManager, GeneratedParameterDataLoader());
+            if (!StartupIsAsyncExecutionCompleted())
+                throw std::runtime_error("The tables are missing");
+        };
+        VitalStep::DoOrTell(load, "Some of the game's own files are missing or damaged. Please install it again.");
         if (!AppInterface::Config->IsProduction() && StartupIsAsyncExecutionCompleted())
             Guarded("The tables could not be checked", [&] { LogMistakes(*parameterManager); });
     }

@@ -4,7 +4,7 @@
 #include "frame/startup/LifeCycleManagerExtension.h"
 #include "ui/menus/UIManager.h"
 
-bool VitalStep::DoOrTell(const std::function<void()>& work)
+bool VitalStep::DoOrTell(const std::function<void()>& work, const char* advice)
 {
     try
     {
@@ -16,9 +16,7 @@ bool VitalStep::DoOrTell(const std::function<void()>& work)
         Log::CurrentException("The game can't start");
     }
     AppInterface::UIManager->ShowAlertWindow(
-        "Something went wrong",
-        "Your game can't be read or written. Make sure that there is room on your disk, and open it again.",
-        [] { LifeCycleManagerExtension::QuitApplication(); }, true);
+        "Something went wrong", advice, [] { LifeCycleManagerExtension::QuitApplication(); }, true);
     return false;
 }
 

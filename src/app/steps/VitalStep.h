@@ -18,7 +18,9 @@ public:
     }
 
     /// False when it failed.
-    static bool DoOrTell(const std::function<void()>& work);
+    static bool DoOrTell(const std::function<void()>& work,
+                         const char* advice = "Your game can't be read or written. Make sure that there is room on "
+                                              "your disk, and open it again.");
     /// For a start that goes no further.
     static Routine StandStill();
 
