@@ -124,22 +124,50 @@ TEST_F(Crashes, DISABLED_Aborts)
     CrashUtilAndroid::InvokeNativeException();
 }
 
+/// Deeper than any stack.
+int Descend(int depth)
+{
+    volatile char page[4096];
+    page[0] = char(depth);
+    return depth < 0 ? 0 : Descend(depth + 1) + page[0];
+}
+
+TEST_F(Crashes, DISABLED_RunsOutOfStack)
+{
+    const rlimit noCoreFile{0, 0};
+    setrlimit(RLIMIT_CORE, &noCoreFile);
+    PlayAsVictim();
+    Descend(0);
+}
+
 TEST_F(Crashes, ACrashIsReportedAtTheNextStartWithItsStackAndNotAsAKill)
 {
+    struct
     {
-        const Victim victim("Crashes.DISABLED_Aborts", folder);
-        ASSERT_TRUE(victim.WaitUntil(
-            [&] {
-                return Files::Read(folder / "CrashReports/pending").value_or("").find("(abort+") != std::string::npos;
-            }));
+        const char *victim, *function, *error;
+    } const crashes[] = {{"Aborts", "abort", "Aborted"}, {"RunsOutOfStack", "Descend", "Segmentation fault"}};
+    for (const auto& crash : crashes)
+    {
+        SCOPED_TRACE(crash.victim);
+        {
+            const Victim victim(std::string("Crashes.DISABLED_") + crash.victim, folder);
+            ASSERT_TRUE(victim.WaitUntil(
+                [&]
+                {
+                    const std::string lastWords = Files::Read(folder / "CrashReports/pending").value_or("");
+                    return lastWords.find(crash.function) != std::string::npos;
+                }));
+        }
+        Open();
+        Open();
+        const std::vector<Json> reports = CrashReports(crash.error);
+        ASSERT_EQ(reports.size(), 1);
+        EXPECT_EQ(reports[0]["breadcrumbs"].back()["name"], "Test Breadcrumb B");
+        EXPECT_THAT(reports[0]["errors"][0]["stack"].dump(), testing::HasSubstr(crash.function));
+        EXPECT_TRUE(CrashReports("Abrupt").empty());
+        game.reset();
+        std::filesystem::remove_all(folder);
     }
-    Open();
-    Open();
-    const std::vector<Json> reports = CrashReports("Aborted");
-    ASSERT_EQ(reports.size(), 1);
-    EXPECT_EQ(reports[0]["breadcrumbs"].back()["name"], "Test Breadcrumb B");
-    EXPECT_THAT(reports[0]["errors"][0]["stack"].dump(), testing::HasSubstr("abort"));
-    EXPECT_TRUE(CrashReports("Abrupt").empty());
 }
 
 TEST(Watchdog, BarksOnceForAStallButNotWhileTheGameIsPaused)

@@ -1,6 +1,7 @@
 #include "backend/services/state/JsEngine.h"
 
 #include <JavaScriptCore/JavaScript.h>
+#include <csignal>
 #include <fmt/format.h>
 
 // Part of the library, though of none of its headers.
@@ -95,6 +96,16 @@ void Check(JSContextRef context, JSValueRef failure)
     }
     throw ScriptError(message);
 }
+
+/// The library takes over the signal of a stack that has run over, and wants to be told on that very stack: the process
+/// would end without a word.
+void TellOfFaultsOnSpareStack()
+{
+    struct sigaction action = {};
+    sigaction(SIGSEGV, nullptr, &action);
+    action.sa_flags |= SA_ONSTACK;
+    sigaction(SIGSEGV, &action, nullptr);
+}
 }
 
 JsValue::JsValue(const OpaqueJSContext* context, const OpaqueJSValue* value) : _context(context)
@@ -147,6 +158,7 @@ JsEngine::JsEngine()
         group, secondsForAScript, [](JSContextRef, void*) { return true; }, nullptr);
     _context = {JSGlobalContextCreateInGroup(group, nullptr), JSGlobalContextRelease};
     JSContextGroupRelease(group);
+    TellOfFaultsOnSpareStack();
 }
 
 JsValue JsEngine::Evaluate(const std::string& script, const std::string& name)
