@@ -175,6 +175,22 @@ TEST_F(LostTown, DamageCostsAsLittleAsItCanAndIsTold)
     }
 }
 
+TEST_F(LostTown, WhatWasBegunAnewIsToldUntilItIsConfirmed)
+{
+    Found();
+    game.reset();
+    std::filesystem::remove_all(folder / "GameData");
+    Open(); // and close at the welcome screen, which stands in place of the town
+    Open();
+    game->Play("tap Accept\nwait 2");
+    EXPECT_EQ(Alerts(), "Something was begun anew");
+    Open();
+    EXPECT_EQ(Alerts(), "Something was begun anew");
+    game->Play("tap OK\nwait 1");
+    Open();
+    EXPECT_EQ(Alerts(), "");
+}
+
 TEST_F(LostTown, AnyMemberOfAnyModelMayBeOfAWrongType)
 {
     Found();

@@ -1,5 +1,6 @@
 #include "engine/core/Salvage.h"
 
+#include "engine/core/Files.h"
 #include "engine/core/Log.h"
 
 namespace
@@ -10,6 +11,11 @@ std::filesystem::path FreeNameFor(const std::filesystem::path& file, const std::
     for (int number = 2; std::filesystem::exists(std::filesystem::symlink_status(name)); ++number)
         name = fmt::format("{}{}-{}", file.string(), mark, number);
     return name;
+}
+
+Files::Path NoteOfLoss()
+{
+    return Files::DataFolder() / "begun-anew";
 }
 }
 
@@ -26,4 +32,23 @@ bool Salvage::SetAside(const std::filesystem::path& file, const std::string& mar
 void Salvage::KeepCopy(const std::filesystem::path& file)
 {
     std::filesystem::copy_file(file, FreeNameFor(file, ".unreadable"));
+}
+
+void Salvage::NoteLoss()
+{
+    if (!hasLoss.exchange(true))
+        Guarded("A loss can't be noted", [] { Files::Write(NoteOfLoss(), ""); });
+}
+
+void Salvage::ForgetLoss()
+{
+    std::error_code ignored;
+    std::filesystem::remove(NoteOfLoss(), ignored);
+}
+
+void Salvage::RecallLoss()
+{
+    std::error_code ignored;
+    if (std::filesystem::exists(NoteOfLoss(), ignored))
+        hasLoss = true;
 }

@@ -15,9 +15,14 @@ public:
     /// The same for a file that stays in use.
     static void KeepCopy(const std::filesystem::path& file);
 
-    /// Something was begun anew, and the player must hear of it.
-    static void NoteLoss() { hasLoss = true; }
+    /// Something was begun anew, and the player must hear of it. Whoever closes the game before is told by the next
+    /// one.
+    static void NoteLoss();
     static bool TakeLoss() { return hasLoss.exchange(false); }
+    /// The player has confirmed it.
+    static void ForgetLoss();
+    /// Of an earlier run.
+    static void RecallLoss();
 
 private:
     static inline std::atomic<bool> hasLoss = false;

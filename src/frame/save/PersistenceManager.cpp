@@ -29,6 +29,7 @@ void PersistenceManager::LoadOrCreateDataIfNecessary()
 {
     if (_data)
         return;
+    Salvage::RecallLoss();
     std::error_code failure;
     std::filesystem::create_directories(GameDataDirectoryPath(), failure);
     const bool wasReset = std::filesystem::remove(ResetMarkPath(), failure);

@@ -55,5 +55,5 @@ void SaveAlerts::Look()
             StringExtensions::GetLocalizedString(
                 "Some of your saved game could not be used. What was left of it is kept in {0}.",
                 Files::DataFolder().string()),
-            {}, true);
+            Salvage::ForgetLoss, true);
 }
