@@ -130,6 +130,8 @@ void DrivenGame::PlayFile(const std::filesystem::path& file)
     if (!commands)
         throw std::runtime_error(fmt::format("{} can't be read", file.string()));
     Play(*commands, file.string());
+    if (_errors > 0)
+        throw std::runtime_error(fmt::format("{}: the game has logged errors", file.string()));
 }
 
 void DrivenGame::Play(const std::string& commands, const std::string& source)

@@ -4,7 +4,9 @@
 #include "engine/core/DateTime.h"
 #include "engine/core/FolderLock.h"
 #include "engine/core/Input.h"
+#include "engine/core/Log.h"
 
+#include <atomic>
 #include <filesystem>
 #include <functional>
 #include <string>
@@ -37,7 +39,7 @@ public:
     ~DrivenGame();
     DrivenGame(const DrivenGame&) = delete;
 
-    /// Throws with the file's name and line where a command is wrong.
+    /// Throws with the file's name and line where a command is wrong, and at the end when the game has logged errors.
     void PlayFile(const std::filesystem::path& file);
     void Play(const std::string& commands, const std::string& source = "script");
 
@@ -75,4 +77,7 @@ private:
     DateTime _startedAt; // the date goes on from one start to the next
     InputState _input;
     bool _isOver = false;
+    std::atomic<int> _errors = 0;
+    std::shared_ptr<void> _listening =
+        Log::Listen([this](const LogEntry& entry) { _errors += entry.level >= LogLevel::Error; });
 };

@@ -1,5 +1,6 @@
 #include "app/Game.h"
 
+#include "app/ContentCheck.h"
 #include "app/Launch.h"
 #include "engine/Engine.h"
 #include "engine/audio/Speaker.h"
@@ -24,6 +25,7 @@ constexpr std::chrono::milliseconds napWhilePaused{50};
 
 void Game::Start(const std::string& scene)
 {
+    ContentCheck::Run();
     Scene::Load(scene);
 }
 

@@ -8,6 +8,7 @@
 #include "frame/config/GameConfig.h"
 #include "progression/economy/EnergyManager.h"
 
+#include <fstream>
 #include <unistd.h>
 
 class Launching : public testing::Test
@@ -47,6 +48,17 @@ TEST_F(Launching, ATownStaysInItsFolderAndItsTimeGoesOn)
     EXPECT_TRUE(AppInterface::Config->IsProduction());
     EXPECT_EQ(AppInterface::EnergyManager->CurrentEnergy(), energy);
     EXPECT_GT(DateTime::UtcNow(), DateTime::FromEpoch(1'767'268'800 + 3600));
+}
+
+TEST_F(Launching, AScriptFailsWhenTheGameLogsErrors)
+{
+    const Files::Path script = folder / "script.txt";
+    std::filesystem::create_directories(folder);
+    std::ofstream(script) << "wait 0.1";
+    DrivenGame game;
+    EXPECT_NO_THROW(game.PlayFile(script));
+    Log::Error("Something is wrong");
+    EXPECT_THROW(game.PlayFile(script), std::runtime_error);
 }
 
 TEST_F(Launching, TheLogLeavesTheTerminalAloneAndStaysSmall)

@@ -1,6 +1,8 @@
 #include "Logged.h"
+#include "app/ContentCheck.h"
 #include "engine/Engine.h"
 #include "engine/content/Content.h"
+#include "engine/content/TemplateReader.h"
 #include "engine/draw/SpriteArt.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Label.h"
@@ -22,6 +24,8 @@
 
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
+
+#include <fstream>
 
 namespace
 {
@@ -67,6 +71,44 @@ TEST_F(ContentTest, EveryFileReads)
         EXPECT_NO_THROW(Content::Find(path));
     }
     EXPECT_EQ(logged.Text(), "");
+}
+
+TEST_F(ContentTest, AQuestsMistakeIsToldBeforeTheGameBegins)
+{
+    const auto gift = [](const std::string& fields)
+    {
+        return R"("extends": "@Story/Steps/Gorm", "children": { "Then": { "components": [{ "CreateItems": {)" + fields +
+               "} }] } }";
+    };
+    const struct
+    {
+        std::string quest, step, mistake;
+    } cases[] = {
+        {R"("questPrereq": "@Quests/OpenTheStall")", "", "TheFeast: it comes by itself, so it must stand in"},
+        {"", R"("extends": "@Story/Steps/Gorm", "children": { "then": {} })", "Step/then: only scripted steps have"},
+        {"", R"("components": ["EnteredFarmCondition"], "children": { "Then": {} })", "Step/Then: only scripted"},
+        {"", R"("components": ["GiveCurrency"])", "Step: a step is a condition"},
+        {"", gift(R"("itemIDsToCreate": [21012])"), "Step/Then: CreateItems wants one of itemLocations"},
+        {"", gift(R"("itemIDsToCreate": [7], "addToStorage": true)"), "no item has the uniqueId 7"}};
+    for (const auto& [quest, step, mistake] : cases)
+    {
+        SCOPED_TRACE(mistake);
+        const Json file = Json::parse(R"({ "components": [{ "Quest": {)" + quest + "} }]" +
+                                      (step.empty() ? "" : R"(, "children": { "Step": {)" + step + "} }") + "}");
+        TemplateReader::Read("Quests/TheFeast", "TheFeast", file);
+        EXPECT_THAT(ContentCheck::Run, testing::ThrowsMessage<JsonError>(testing::HasSubstr(mistake)));
+    }
+}
+
+TEST_F(ContentTest, AnAssetThatFailsIsNotKeptHalfRead)
+{
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "half-read";
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder / "HalfRead.json") << R"({ "SceneManifestEntry": { "displayName": "Cove", "sceneNam": "" } })";
+    Content::Mount(folder);
+    for (int time = 0; time < 2; ++time)
+        EXPECT_THROW(Content::Find("HalfRead"), JsonError);
+    Content::Unmount(folder);
 }
 
 TEST_F(ContentTest, EveryItemHasAnIdANameAndAPicture)

@@ -104,9 +104,17 @@ Referable* Content::Find(const std::string& path)
     auto* asset = static_cast<DataAsset*>(made.release());
     resources[path].reset(asset); // known before its fields are read, since those may lead back here
     asset->_name = name;
-    TemplateReader reader(path);
-    type->Read(json.begin().value(), type->address(asset), reader);
-    asset->OnLoaded();
+    try
+    {
+        TemplateReader reader(path);
+        type->Read(json.begin().value(), type->address(asset), reader);
+        asset->OnLoaded();
+    }
+    catch (...)
+    {
+        Remove(path);
+        throw;
+    }
     return asset;
 }
 

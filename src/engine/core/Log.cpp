@@ -1,5 +1,6 @@
 #include "engine/core/Log.h"
 
+#include "engine/core/JsonReader.h"
 #include "engine/core/StackTrace.h"
 
 #include <algorithm>
@@ -47,6 +48,10 @@ void Log::CurrentException(const std::string& where)
     try
     {
         throw;
+    }
+    catch (const JsonError& mistake) // it names its file and place; the calls that read it help nobody
+    {
+        return Publish({LogLevel::Exception, where + ": " + mistake.what(), {}});
     }
     catch (const std::exception& failure)
     {

@@ -11,12 +11,12 @@ const std::vector<Ref<BaseItemScript>>& BaseItemRegistry::AllBaseItems()
 {
     if (!allBaseItems.empty())
         return allBaseItems;
+    std::vector<Ref<BaseItemScript>> items; // a half-filled list would pass for all
     for (const std::string& path : Content::List("Items"))
         if (auto* item = Content::Template(path).Find<BaseItemScript>())
-            allBaseItems.emplace_back(item);
+            items.emplace_back(item);
         else
             Log::Error("content/{}.json is no item: it has no BaseItemScript.", path);
-    std::stable_sort(allBaseItems.begin(), allBaseItems.end(),
-                     [](const auto& a, const auto& b) { return a->uniqueId < b->uniqueId; });
-    return allBaseItems;
+    std::ranges::stable_sort(items, {}, [](const auto& item) { return item->uniqueId; });
+    return allBaseItems = std::move(items);
 }

@@ -1,71 +1,54 @@
+#include "quests/actions/CreateItems.h"
+
 #include "items/storage/StoredItemManager.h"
 #include "quests/LevelItems.h"
 #include "ui/SoundManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
-/// Puts items on the board or into the pantry, once: its object goes with that.
-class CreateItems : public Component
-{
-public:
-    std::vector<int> itemIDsToCreate;
-    std::vector<glm::vec3> itemLocations; // beside them; each goes to the nearest free cell
-    bool inARow = false;                  // at the first location, side by side, where there is room for all
-    GroundType groundTypeToSpawnOn = GroundType::Default;
-    bool offGrid = false; // they face the origin
-    bool addToStorage = false;
-    bool autoActivate = false;
-    Ref<SceneObject> vfxObject;
-    std::vector<Ref<SceneObject>> permanentsToCreate;
-
-    void Activate()
-    {
-        if (IsDying())
-            return;
-        SoundManager::Play(&SoundManager::ItemSpawnSound);
-        if (inARow)
-            LineUp();
-        for (std::size_t i = 0; i < itemIDsToCreate.size(); ++i)
-            if (addToStorage)
-                AppInterface::StoredItemManager->AddItemID(itemIDsToCreate[i], 1);
-            else if (i < itemLocations.size() && LevelItems::Ground())
-                Place(itemIDsToCreate[i], {itemLocations[i].x, itemLocations[i].z});
-        for (const SceneObject* prefab : permanentsToCreate)
-            if (prefab && GameLevel::Current)
-                Instantiate(*prefab, GameLevel::Current->ItemsContainer).SetPosition(LevelItems::CameraPosition());
-        Destroy(&Object());
-    }
-
-    DESCRIBE(CreateItems, (Component),
-             (itemIDsToCreate, itemLocations, groundTypeToSpawnOn, inARow, offGrid, addToStorage, autoActivate,
-              vfxObject, permanentsToCreate, Activate))
-
-private:
-    void OnStart() override
-    {
-        if (autoActivate)
-            Activate();
-    }
-
-    void LineUp()
-    {
-        const glm::ivec2 row(int(itemIDsToCreate.size()), 1);
-        const glm::ivec2 wanted(itemLocations.at(0).x, itemLocations.at(0).z);
-        const auto start = LevelItems::Ground()->GetFreePositionForItemNearPosition(wanted, row, groundTypeToSpawnOn);
-        for (int i = 0; start && i < row.x; ++i)
-            itemLocations[std::size_t(i)] = GridUtil::ToCenter(*start + glm::ivec2(i, 0));
-    }
-
-    void Place(int itemID, glm::ivec2 wanted) const
-    {
-        GroundManager& ground = *LevelItems::Ground();
-        const glm::ivec2 cell =
-            ground.GetFreePositionForItemNearPosition(wanted, glm::ivec2(1), groundTypeToSpawnOn).value_or(wanted);
-        BaseItemScript* item = ground.AddItem(itemID, cell);
-        if (item && offGrid)
-            item->LookAt(glm::vec3(0));
-        if (item && vfxObject)
-            Instantiate(*vfxObject).SetPosition(GridUtil::ToCenter(cell));
-    }
-};
 REGISTER_TYPE(CreateItems)
+
+void CreateItems::OnStart()
+{
+    if (autoActivate)
+        Activate();
+}
+
+void CreateItems::Activate()
+{
+    if (IsDying())
+        return;
+    SoundManager::Play(&SoundManager::ItemSpawnSound);
+    if (inARow)
+        LineUp();
+    for (std::size_t i = 0; i < itemIDsToCreate.size(); ++i)
+        if (addToStorage)
+            AppInterface::StoredItemManager->AddItemID(itemIDsToCreate[i], 1);
+        else if (i < itemLocations.size() && LevelItems::Ground())
+            Place(itemIDsToCreate[i], {itemLocations[i].x, itemLocations[i].z});
+    for (const SceneObject* prefab : permanentsToCreate)
+        if (prefab && GameLevel::Current)
+            Instantiate(*prefab, GameLevel::Current->ItemsContainer).SetPosition(LevelItems::CameraPosition());
+    Destroy(&Object());
+}
+
+void CreateItems::LineUp()
+{
+    const glm::ivec2 row(int(itemIDsToCreate.size()), 1);
+    const glm::ivec2 wanted(itemLocations.at(0).x, itemLocations.at(0).z);
+    const auto start = LevelItems::Ground()->GetFreePositionForItemNearPosition(wanted, row, groundTypeToSpawnOn);
+    for (int i = 0; start && i < row.x; ++i)
+        itemLocations[std::size_t(i)] = GridUtil::ToCenter(*start + glm::ivec2(i, 0));
+}
+
+void CreateItems::Place(int itemID, glm::ivec2 wanted) const
+{
+    GroundManager& ground = *LevelItems::Ground();
+    const glm::ivec2 cell =
+        ground.GetFreePositionForItemNearPosition(wanted, glm::ivec2(1), groundTypeToSpawnOn).value_or(wanted);
+    BaseItemScript* item = ground.AddItem(itemID, cell);
+    if (item && offGrid)
+        item->LookAt(glm::vec3(0));
+    if (item && vfxObject)
+        Instantiate(*vfxObject).SetPosition(GridUtil::ToCenter(cell));
+}
