@@ -2,6 +2,7 @@
 
 #include "engine/core/Files.h"
 #include "engine/core/Log.h"
+#include "engine/core/PerGame.h"
 
 #include <nlohmann/json.hpp>
 
@@ -15,18 +16,17 @@ struct Stored
     Json values;
 };
 
-/// Follows the data folder, which tests change between two games.
+/// Each game reads them anew: its data folder may be another one.
 Stored& Current()
 {
-    static Stored stored;
-    const Files::Path file = Files::DataFolder() / "preferences.json";
-    if (stored.file != file)
+    static PerGame<std::optional<Stored>> stored;
+    if (const Files::Path file = Files::DataFolder() / "preferences.json"; !*stored || (*stored)->file != file)
     {
-        stored = {file, Json::parse(Files::Read(file).value_or("{}"), nullptr, false)};
-        if (!stored.values.is_object())
-            stored.values = Json::object();
+        *stored = {file, Json::parse(Files::Read(file).value_or("{}"), nullptr, false)};
+        if (!(*stored)->values.is_object())
+            (*stored)->values = Json::object();
     }
-    return stored;
+    return **stored;
 }
 
 void Save()
