@@ -9,8 +9,6 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/UiRect.h"
 #include "engine/view/Camera.h"
-#include "hud/overlays/ProgressTimerUI.h"
-#include "hud/overlays/UIScript.h"
 #include "items/info/InteractionCostUI.h"
 #include "items/model/BaseItemTappableUI.h"
 #include "world/CameraManager.h"
@@ -21,8 +19,8 @@ namespace
 {
 // A brisk person's pace, in seconds.
 constexpr float afterPress = 2, afterTap = 2.5f, afterDrag = 3;
-constexpr float farthestDrag = 5;                // cells
-constexpr float usualCell = 80, closeCell = 200; // pixels
+constexpr float farthestDrag = 5; // cells
+constexpr float usualCell = 80;   // pixels
 
 using Sight::FromTop;
 
@@ -136,21 +134,8 @@ bool Mouse::Tap(const BaseItemScript& item)
     ZoomTo(usualCell);
     if (!kept)
         return false;
-    const auto showsItem = [&](glm::vec2 pixel) { return kept && Shows(pixel, kept); };
-    if (TapNear(item.GetPosition(), showsItem, name))
-        return true;
-
-    // Hidden in a crowd, it still has its timer above it.
-    const ProgressTimerUI* timer = kept && kept->UI() ? kept->UI()->ProgressTimerUIInstance() : nullptr;
-    const auto spot = timer ? SpotOn(timer->Object()) : std::nullopt;
-    if (spot)
-        Click(*spot, name, afterTap);
-    if (spot || !kept || !Sight::IsOnScreen(PixelOf(kept->GetPosition())))
-        return spot.has_value();
-
-    // A guest's wish may cover it. That keeps its size when all else comes closer.
-    ZoomTo(closeCell);
-    return kept && TapNear(kept->GetPosition(), showsItem, name);
+    return TapNear(
+        item.GetPosition(), [&](glm::vec2 pixel) { return kept && Shows(pixel, kept); }, name);
 }
 
 bool Mouse::Tap(const BaseItemTappableUI& thing, glm::vec3 point)
