@@ -65,7 +65,7 @@ bool Player::Move()
         return TakeDishes() || (mouse.Rest(1), true);
 
     _supplies.Forget();
-    if (TakeWhatIsReady())
+    if (Whim() || TakeWhatIsReady())
         return true;
     auto quests = AppInterface::QuestManager->CurrentQuests();
     std::ranges::stable_sort(quests, {}, [](const Quests::Quest* quest) { return -quest->uiPriority; });

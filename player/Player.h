@@ -39,6 +39,7 @@ public:
                                            {"The feast", "TheFeast"}};
 
     explicit Player(DrivenGame& game) : mouse(game), _game(game) {}
+    virtual ~Player() = default;
 
     /// From wherever the town is, until this quest is collected. Throws, and says where, when the story doesn't go on.
     void PlayThrough(const std::string& quest);
@@ -61,6 +62,13 @@ public:
     /// What they have done beside the story, and seen to work: "draw on day 20455".
     std::set<std::string> deeds;
 
+protected:
+    /// What somebody of another temper does before they care for the quests. False when nothing tempts them.
+    virtual bool Whim() { return false; }
+    bool Travel(const SceneManifestEntry* level); // none: home
+    bool Pay(const TapToClear& cloud);
+    bool OpenMarket(const std::string& tab);
+
 private:
     static constexpr double secondsOfAnEvening = 45 * 60;
 
@@ -81,10 +89,8 @@ private:
 
     bool WorkOn(Quests::Quest& quest);
     bool AskTheWay(const Quests::Quest& quest);
-    bool Travel(const SceneManifestEntry* level); // none: home
     bool ClearAway(const Consumable& obstacle);
     bool ClearFog(TutorialCondition& task);
-    bool Pay(const TapToClear& cloud);
     bool Repair(TutorialCondition& task);
     bool Trade(TutorialCondition& task);
     bool OpenWindow(const Quests::Quest& quest, TutorialCondition& task);
@@ -92,7 +98,6 @@ private:
     bool Compete();
 
     bool Obtain(const Purchasing::StoreCost& price);
-    bool OpenMarket(const std::string& tab);
     void Buy(const std::string& pack);
     bool BuyEnergy();
     bool Shop();

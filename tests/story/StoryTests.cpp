@@ -2,6 +2,7 @@
 // are saved in that folder; FENWOBLE_SEED makes the careless player another one.
 #include "CarelessPlayer.h"
 #include "Logged.h"
+#include "OtherPlayers.h"
 #include "Player.h"
 #include "Sight.h"
 #include "app/KeptTown.h"
@@ -80,6 +81,14 @@ void ExpectOneThingAtATime()
         things += bool(menu->MenuObject().Find<Turns>());
     EXPECT_LE(things, 1) << Player::Whereabouts();
     EXPECT_FALSE(Turns::speaker && windows.AnyNonOverlayWindowOpen()) << Player::Whereabouts();
+}
+
+void ExpectAWayIntoTheLevel()
+{
+    const GameLevel& level = *GameLevel::Current;
+    for (const glm::ivec2 start : level.TransientReachabilityStartLocations)
+        if (const BaseItemScript* item = level.Ground->GetItemInPosition(start))
+            EXPECT_TRUE(item->isWalkable) << item->Name() << " bars " << level.LevelIdentifier();
 }
 
 void ExpectTheButtonsOf(int chapter)
@@ -206,12 +215,49 @@ TEST_P(SpoiltChapter, GoesOnAfterACarelessPlayer)
         ASSERT_EQ(Clock::timeScale, 1);
         ASSERT_TRUE(player->mouse.Pan({150, 0}) || player->mouse.Pan({-150, 0}) || player->FollowTheGame())
             << "the board doesn't answer: " << Player::Whereabouts();
+        ExpectAWayIntoTheLevel();
     }
     if (GetParam() > chapterCount)
         return;
     if (GetParam() > 1) // the tutorial's own tests throw everything away, at each of its steps
         LoseAllThatCanBeLost();
     player->PlayThrough(Player::chapters[GetParam() - 1].lastQuest);
+}
+
+/// Nobody else does everything in order.
+class WholeStory : public KeptTown
+{
+protected:
+    template<class OtherPlayer>
+    void PlayToTheFeast(unsigned seed)
+    {
+        if (const char* given = std::getenv("FENWOBLE_SEED"))
+            seed = unsigned(std::atoi(given));
+        const Logged errors{LogLevel::Error};
+        game.emplace(Launch{.dataFolder = folder});
+        OtherPlayer player(*game, seed);
+        if (std::getenv("FENWOBLE_MOVES"))
+            player.mouse.beforeMove = [&](const std::string& move) {
+                fmt::print("{} {} ({}) {}\n", player.mouse.Moves(), move, Player::Whereabouts(), Purse()),
+                    std::fflush(stdout);
+            };
+        Renderer::Close();
+        player.mouse.Rest(3);
+        player.PlayThrough(std::rbegin(Player::chapters)->lastQuest);
+        EXPECT_EQ(errors.Text(), "");
+        fmt::print("{} moves, {:.0f} minutes played, nights slept: {}; {}\n", player.mouse.Moves(),
+                   player.mouse.SecondsPlayed() / 60, player.nights, Purse());
+    }
+};
+
+TEST_F(WholeStory, IsOpenToTheRichAndImpatient)
+{
+    PlayToTheFeast<RichPlayer>(1);
+}
+
+TEST_F(WholeStory, IsOpenToWhoWanders)
+{
+    PlayToTheFeast<WanderingPlayer>(1);
 }
 
 INSTANTIATE_TEST_SUITE_P(Story, Chapter, testing::Range(1, chapterCount + 1), testing::PrintToStringParamName());
