@@ -7,6 +7,7 @@
 #include "frame/levels/SceneManifest.h"
 #include "items/kinds/Harvestable.h"
 #include "items/kinds/Repairable.h"
+#include "items/storage/StoredItemManager.h"
 #include "kitchen/appliances/ApplianceScript.h"
 #include "progression/economy/CurrencyManager.h"
 #include "progression/economy/EnergyManager.h"
@@ -28,8 +29,10 @@ bool RichPlayer::Whim()
 
 bool RichPlayer::FillThePurse()
 {
-    constexpr int fewGems = 300, littleGold = 1500, littleEnergy = 60;
+    constexpr int fewGems = 300, littleGold = 5000, littleEnergy = 60;
     const CurrencyManager& purse = *AppInterface::CurrencyManager;
+    if (!AppInterface::StoredItemManager->HasRoomFor(Sight::Kind("Tomato")))
+        return mouse.Press("Left/Pantry") && mouse.Press("Offer/NewShelf") && (mouse.Press("Yes"), true);
     if (purse.gemsAmount() < fewGems)
         return OpenMarket("GemsTab") && mouse.Press("BuyManyGems") && mouse.Press("Yes");
     if (purse.goldAmount() < littleGold)
