@@ -7,6 +7,7 @@
 #include "frame/levels/SceneManifest.h"
 #include "items/kinds/Harvestable.h"
 #include "items/kinds/Repairable.h"
+#include "items/model/ItemFactory.h"
 #include "items/storage/StoredItemManager.h"
 #include "kitchen/appliances/ApplianceScript.h"
 #include "progression/economy/CurrencyManager.h"
@@ -19,6 +20,8 @@
 bool RichPlayer::Whim()
 {
     constexpr unsigned sides = 3; // the quests get their turn, too
+    if (MakeRoom())
+        return true;
     if (_dice() % sides)
         return false;
     std::vector whims{&RichPlayer::FillThePurse, &RichPlayer::LiftAnyFog,  &RichPlayer::MendAnything,
@@ -31,14 +34,26 @@ bool RichPlayer::FillThePurse()
 {
     constexpr int fewGems = 300, littleGold = 5000, littleEnergy = 60;
     const CurrencyManager& purse = *AppInterface::CurrencyManager;
-    if (!AppInterface::StoredItemManager->HasRoomFor(Sight::Kind("Tomato")))
-        return mouse.Press("Left/Pantry") && mouse.Press("Offer/NewShelf") && (mouse.Press("Yes"), true);
     if (purse.gemsAmount() < fewGems)
         return OpenMarket("GemsTab") && mouse.Press("BuyManyGems") && mouse.Press("Yes");
     if (purse.goldAmount() < littleGold)
         return OpenMarket("CoinsTab") && mouse.Press("BuyManyCoins") && (mouse.Press("Yes"), true);
     return AppInterface::EnergyManager->CurrentEnergy() < littleEnergy && OpenMarket("EnergyTab") &&
            mouse.Press("BuyEnergyRefill") && (mouse.Press("Yes"), true);
+}
+
+/// Buys more than anybody can cook.
+bool RichPlayer::MakeRoom()
+{
+    const StoredItemManager& pantry = *AppInterface::StoredItemManager;
+    if (pantry.HasRoomFor(Sight::Kind("Tomato")) || !mouse.Press("Left/Pantry"))
+        return false;
+    if (mouse.Press("Offer/NewShelf"))
+        return mouse.Press("Yes"), true;
+    const auto ids = pantry.GetAllStoredItemIds();
+    const int most = *std::ranges::max_element(ids, {}, [&](int id) { return pantry.GetCountOfItem(id); });
+    return mouse.Press(ItemFactory::GetPrefabBaseItem(most)->displayName) && mouse.Press("Throw away") &&
+           mouse.Press("Yes");
 }
 
 bool RichPlayer::LiftAnyFog()

@@ -13,6 +13,7 @@ public:
 
 private:
     bool Whim() override;
+    bool MakeRoom();
     bool FillThePurse();
     bool LiftAnyFog();
     bool MendAnything();
