@@ -12,7 +12,6 @@
 #include "ui/menus/UIManager.h"
 #include "world/GameLevel.h"
 #include "world/travel/ExpeditionMenu.h"
-#include "world/travel/LevelUnlockManager.h"
 
 REGISTER_TYPE(Quests::Quest)
 
@@ -220,13 +219,13 @@ void Quest::Collect()
 {
     if (!_manager || !_manager->IsLive(*this) || !IsCompleted())
         return;
-    if (!invisible)
-        Celebrate();
+    CelebrationMenu* celebration = invisible ? nullptr : Celebrate();
     Collected.Raise(*this);
     for (const Ref<Quest>& next : questsOnComplete)
         if (next)
             _manager->SpawnUnlessReceived(next->ID());
-    UnlockLevel();
+    if (unlockLevelOnComplete)
+        ExpeditionMenu::Unlock(*unlockLevelOnComplete, celebration);
     if (DestroyOnCollect())
         Destroy(&Object());
     else
@@ -234,27 +233,17 @@ void Quest::Collect()
 }
 
 /// The celebration pays.
-void Quest::Celebrate() const
+CelebrationMenu* Quest::Celebrate() const
 {
     Purchasing::Reward granted = Reward();
     granted.expAmount = 0;
     granted.LogGranted(TypeInfo::Of(*this).shortName + "_" + ID(), nullptr);
-    if (CelebrationMenu* celebration = AppInterface::UIManager->ShowCelebrationMenu(
-            kLocalizationKey_Quest_Complete, icon, 0, energyReward, gemsReward, goldReward, expReward, itemRewards,
-            itemRewardCounts, &reputationRewards))
+    CelebrationMenu* celebration = AppInterface::UIManager->ShowCelebrationMenu(
+        kLocalizationKey_Quest_Complete, icon, 0, energyReward, gemsReward, goldReward, expReward, itemRewards,
+        itemRewardCounts, &reputationRewards);
+    if (celebration)
         celebration->ShowSubtitle(StringExtensions::GetLocalizedString(displayName));
-}
-
-void Quest::UnlockLevel() const
-{
-    if (!unlockLevelOnComplete)
-        return;
-    const std::string& level = unlockLevelOnComplete->LevelIdentifier();
-    if (AppInterface::LevelUnlockManager->IsLevelUnlocked(level))
-        return;
-    AppInterface::LevelUnlockManager->UnlockLevel(level);
-    if (auto* map = dynamic_cast<ExpeditionMenu*>(AppInterface::UIManager->ShowExpeditionMenu()))
-        map->ShowLevelUnlocked(level);
+    return celebration;
 }
 
 void Quest::Cancel()

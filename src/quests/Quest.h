@@ -7,6 +7,7 @@
 #include "quests/QuestState.h"
 
 class BaseItemScript;
+class CelebrationMenu;
 class IQuestStep;
 class SceneManifestEntry;
 class TutorialCondition;
@@ -120,8 +121,7 @@ private:
     void SkipWhatIsOvertaken();
     bool PassCurrentStep();
     void TriggerQuestsOf(int step) const;
-    void Celebrate() const;
-    void UnlockLevel() const;
+    CelebrationMenu* Celebrate() const;
 
     std::vector<IQuestStep*> _steps; // on its children, so they live as long
     int _totalConditions = 0;

@@ -307,10 +307,6 @@ Routine Repairable::RepairAfter(float seconds)
 
 void Repairable::UnlockLevel() const
 {
-    if (!unlockLevel || AppInterface::LevelUnlockManager->IsLevelUnlocked(unlockLevel->LevelIdentifier()) ||
-        (_group && _group->size() > 1))
-        return;
-    AppInterface::LevelUnlockManager->UnlockLevel(*unlockLevel);
-    if (auto* map = dynamic_cast<ExpeditionMenu*>(AppInterface::UIManager->ShowExpeditionMenu()))
-        map->ShowLevelUnlocked(unlockLevel->LevelIdentifier());
+    if (unlockLevel && !(_group && _group->size() > 1))
+        ExpeditionMenu::Unlock(*unlockLevel);
 }

@@ -131,6 +131,23 @@ void ExpeditionMenu::ShowPointerToLevel(const std::string& levelIdentifier)
             ShowPointerToLevelIndex(int(i));
 }
 
+void ExpeditionMenu::Unlock(const SceneManifestEntry& level, DefaultMenu* after)
+{
+    const std::string name = level.LevelIdentifier();
+    if (AppInterface::LevelUnlockManager->IsLevelUnlocked(name))
+        return;
+    AppInterface::LevelUnlockManager->UnlockLevel(name);
+    const auto show = [name]
+    {
+        if (auto* map = dynamic_cast<ExpeditionMenu*>(AppInterface::UIManager->ShowExpeditionMenu()))
+            map->ShowLevelUnlocked(name);
+    };
+    if (after)
+        after->Closed.Add(AppInterface::UIManager.Get(), show);
+    else
+        show();
+}
+
 void ExpeditionMenu::ShowLevelUnlocked(const std::string& levelIdentifier)
 {
     canTravel = false;
