@@ -1,6 +1,6 @@
 #include "params/ParameterText.h"
 
-#include <charconv>
+#include "engine/core/NumberText.h"
 
 std::string_view ParameterText::Trim(std::string_view text)
 {
@@ -27,11 +27,7 @@ std::optional<Number> ToNumber(std::string_view text)
     text = ParameterText::Trim(text);
     if (text.starts_with('+') && text.size() > 1 && text[1] != '-')
         text.remove_prefix(1);
-    Number number = 0;
-    const auto [end, failure] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (failure != std::errc() || end != text.data() + text.size())
-        return {};
-    return number;
+    return ParseNumber<Number>(text);
 }
 }
 

@@ -168,8 +168,10 @@ void CameraManager::CancelCameraCoroutine()
 
 Routine CameraManager::ZoomCameraOnItem(Ref<BaseItemScript> item, float zoom)
 {
+    if (!instance)
+        co_return;
     if (item)
-        MoveCameraToObject(*item, 0.5f, zoom);
+        instance->MoveCameraToObject(*item, 0.5f, zoom);
     co_await Seconds(0.5f);
 }
 

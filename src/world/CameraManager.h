@@ -52,7 +52,8 @@ public:
     void MoveCameraToObject(const BaseItemScript& target, float overTime = 0, float zoom = -1,
                             bool shouldUnlockAtEnd = true, bool returnToDefaultZoom = false,
                             std::function<void()> onFinish = nullptr);
-    Routine ZoomCameraOnItem(Ref<BaseItemScript> item, float zoom);
+    /// At once where there is no camera.
+    static Routine ZoomCameraOnItem(Ref<BaseItemScript> item, float zoom);
     /// Ends a move where it is and runs what was to follow it. The lock stays.
     void CancelCameraCoroutine();
 

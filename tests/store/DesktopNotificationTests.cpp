@@ -19,7 +19,7 @@ protected:
     {
         AppInterface::NotificationManager->ScheduleNotification(
             {.text = text,
-             .requiredTs = GameTime::ToEpoch(GameTime::Now()) + seconds,
+             .requiredTs = GameTime::EpochNow() + seconds,
              .targetItemInstance = appliance,
              .userClickAction = appliance < 0 ? UserClickAction::None : UserClickAction::GoToAppliance});
     }

@@ -1,5 +1,6 @@
 #include "devtools/picker/DebugMenuItemList.h"
 
+#include "engine/core/NumberText.h"
 #include "engine/core/Types.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/TextField.h"
@@ -16,8 +17,6 @@
 #include "ui/binding/LocalizationUtils.h"
 #include "ui/widgets/Show.h"
 
-#include <charconv>
-
 REGISTER_TYPE(DebugMenuItemList)
 REGISTER_TYPE(DebugMenuItemList::ItemType)
 
@@ -26,13 +25,6 @@ namespace
 bool Mentions(const std::string& text, const std::string& smallLetters)
 {
     return LocalizationUtils::ToLowerWithLocale(text).find(smallLetters) != std::string::npos;
-}
-
-int AsId(const std::string& text)
-{
-    int id = -1;
-    const char* end = text.data() + text.size();
-    return std::from_chars(text.data(), end, id).ptr == end ? id : -1;
 }
 }
 
@@ -112,7 +104,7 @@ void DebugMenuItemList::SetAllOn(bool value)
 void DebugMenuItemList::UpdateUI()
 {
     const std::string search = LocalizationUtils::ToLowerWithLocale(inputField->text);
-    const int searchId = AsId(search);
+    const int searchId = ParseNumber<int>(search).value_or(-1);
     // Those that are on have the last word about a cell that they share with others.
     for (const bool isOn : {false, true})
         for (const ItemType* type : ItemTypes())

@@ -1,9 +1,8 @@
 #include "engine/ui/Hook.h"
 
+#include "engine/core/NumberText.h"
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
-
-#include <charconv>
 
 namespace
 {
@@ -27,11 +26,10 @@ Value ReadArgument(const std::type_info& wanted, const std::string& text, JsonRe
         return ObjectRef(dynamic_cast<Referable*>(reader.Resolve(text, [](const Described&) { return true; })));
     if (wanted == typeid(bool) && (text == "true" || text == "false"))
         return text == "true";
-    double number = 0;
-    const auto [end, failure] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (failure != std::errc() || end != text.data() + text.size())
+    const auto number = ParseNumber<double>(text);
+    if (!number)
         reader.Fail(fmt::format("'{}' is not what this operation takes", text));
-    return wanted == typeid(float) || wanted == typeid(double) ? Value(number) : Value(std::int64_t(number));
+    return wanted == typeid(float) || wanted == typeid(double) ? Value(*number) : Value(std::int64_t(*number));
 }
 }
 

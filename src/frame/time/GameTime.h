@@ -12,5 +12,6 @@ public:
 
     /// Whole seconds since 1970, towards 1970.
     static std::int64_t ToEpoch(DateTime time);
+    static std::int64_t EpochNow() { return ToEpoch(Now()); }
     static DateTime ToDateTime(std::int64_t epoch) { return DateTime::FromEpoch(epoch); }
 };

@@ -18,7 +18,7 @@ DateTime SessionManager::FirstSessionStartTime() const
 
 void SessionManager::StartSession()
 {
-    DoAction("StartSessionAction", {{"sessionStartTs", GameTime::ToEpoch(GameTime::Now())}});
+    DoAction("StartSessionAction", {{"sessionStartTs", GameTime::EpochNow()}});
     RaisePropertyChanged("SessionNumber");
     RaisePropertyChanged("SessionStartTime");
 }

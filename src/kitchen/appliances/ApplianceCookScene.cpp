@@ -17,12 +17,6 @@ namespace
 constexpr float PreIngredientsDelay = 0.25f, InterIngredientDelay = 0.5f, PostIngredientsDelay = 0.5f;
 constexpr float IngredientDooberSize = 2.5f;
 
-Routine ZoomOnAppliance(Ref<BaseItemScript> appliance, float zoom)
-{
-    if (CameraManager::instance)
-        co_await CameraManager::instance->ZoomCameraOnItem(appliance, zoom);
-}
-
 void PlayUsageSound(UsageSound sound)
 {
     switch (sound)
@@ -54,7 +48,7 @@ Routine ApplianceScript::PlayCookScene(Recipe recipe)
     const CinematicScope cinematic;
     Routine toss = TossIngredients(recipe, CallCook());
     co_await toss;
-    co_await ZoomOnAppliance(BaseItem(), CookingZoomOutLevel());
+    co_await CameraManager::ZoomCameraOnItem(BaseItem(), CookingZoomOutLevel());
     PlayUsageSound(usageSound);
 }
 
@@ -75,7 +69,7 @@ SousGorm* ApplianceScript::CallCook() const
 /// Without somebody who tosses them they come from the pantry.
 Routine ApplianceScript::TossIngredients(Recipe recipe, Ref<SousGorm> cook)
 {
-    co_await ZoomOnAppliance(BaseItem(), CookingZoomInLevel());
+    co_await CameraManager::ZoomCameraOnItem(BaseItem(), CookingZoomInLevel());
     co_await Seconds(PreIngredientsDelay);
     if (cook)
         cook->BaseItem()->Renderer()->ResetRenderQuadsPosition(true);

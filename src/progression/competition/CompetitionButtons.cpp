@@ -100,7 +100,7 @@ public:
         if (const ObtainingAndUsageInfo* info = ingredient.ObtainingUsage())
             for (const auto& recipe : info->GetCraftableFromRecipeInfos())
                 for (ApplianceScript* appliance : AppInterface::RecipeUnlockManager->GetUnlockedAppliances())
-                    if (Cooks(*appliance, recipe))
+                    if (appliance->HasRecipe(recipe))
                         return OfferToMake(ingredient, *appliance, recipe);
         ItemHints::ShowInCollection(ingredient, true);
     }
@@ -108,15 +108,6 @@ public:
     DESCRIBE(SelectIngredientAction, (Component), (ingredientProperty, Activate))
 
 private:
-    static bool Cooks(const ApplianceScript& appliance, const PryxParameters::RecipeInfo& wanted)
-    {
-        for (const auto& set : appliance.RecipeSetInfos())
-            for (const auto& recipe : RecipeSetInfoExt::RecipesInfos(set))
-                if (recipe.Identifier() == wanted.Identifier())
-                    return true;
-        return false;
-    }
-
     static void OfferToMake(const BaseItemScript& ingredient, ApplianceScript& appliance,
                             const PryxParameters::RecipeInfo& recipe)
     {

@@ -92,7 +92,7 @@ void CreativeCookingManager::CompleteDishNow(DishInfo& dish)
 {
     if (!dish.IsCooking())
         return;
-    SetAt("SetCCDSCookFinishTimeAction", dish.DishIndex, GameTime::ToEpoch(GameTime::Now()));
+    SetAt("SetCCDSCookFinishTimeAction", dish.DishIndex, GameTime::EpochNow());
     RaisePropertyChanged();
 }
 

@@ -70,7 +70,7 @@ void EnergyManager::AddEnergy(int amount)
 void EnergyManager::ConsumeEnergy(int amount)
 {
     DoAction("ConsumeEnergyAction", {{"amount", amount},
-                                     {"currentTs", GameTime::ToEpoch(GameTime::Now())},
+                                     {"currentTs", GameTime::EpochNow()},
                                      {"secondsUntilNextEnergyGain", SecondsPerEnergyGain()},
                                      {"maxEnergy", ActualMaxEnergy()}});
 }

@@ -75,7 +75,7 @@ void TimedEventManager::Unlock()
 
 Json TimedEventManager::Calendar() const
 {
-    return {{"currentTs", GameTime::ToEpoch(GameTime::Now())},
+    return {{"currentTs", GameTime::EpochNow()},
             {"epoch", TimedEventState::EventEpochGameTime.ToEpoch()},
             {"events", EventsDict()}};
 }
@@ -113,7 +113,7 @@ void TimedEventManager::OnFrame()
 void TimedEventManager::UpdateCurrentEventViewOnly()
 {
     const TimedEvent* ended = CurrentEvent();
-    _shownState = State().RolledOver(GameTime::ToEpoch(GameTime::Now()), eventOrder);
+    _shownState = State().RolledOver(GameTime::EpochNow(), eventOrder);
     _isUsingFakeState = true;
     NextEventStarted(ended);
 }

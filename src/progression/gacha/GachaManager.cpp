@@ -20,11 +20,6 @@ using PryxParameters::GachaBannerInfo;
 namespace
 {
 constexpr const char* reportedSource = "GachaManager";
-
-std::int64_t CurrentTs()
-{
-    return GameTime::ToEpoch(GameTime::Now());
-}
 }
 
 void GachaManager::Initialize()
@@ -59,7 +54,7 @@ void GachaManager::UnlockGachaBanner(const std::string& bannerName)
 {
     if (const GachaBannerInfo* info = InfoOf(bannerName))
         DoAction("UnlockGachaBannerAction", {{"bannerName", bannerName},
-                                             {"currentTs", CurrentTs()},
+                                             {"currentTs", GameTime::EpochNow()},
                                              {"resetDuration", GachaBannerInfoExt::FreePullResetSeconds(*info)},
                                              {"maxFreePulls", info->FreePullCount()}});
 }
@@ -73,14 +68,14 @@ bool GachaManager::IsFreePullAvailable(const std::string& bannerName) const
 
 bool GachaManager::IsFreePullAvailable(const GachaBannerState& banner)
 {
-    const std::int64_t now = CurrentTs();
+    const std::int64_t now = GameTime::EpochNow();
     return now >= banner.freePullCooldownReset && (banner.freePullsAvailable > 0 || banner.freePullReset < now);
 }
 
 int GachaManager::GetFreePullsRemaining(const std::string& bannerName) const
 {
     const GachaBannerState& banner = StateOf(bannerName);
-    if (!banner.isUnlocked || banner.freePullReset >= CurrentTs())
+    if (!banner.isUnlocked || banner.freePullReset >= GameTime::EpochNow())
         return banner.freePullsAvailable;
     const GachaBannerInfo* info = InfoOf(bannerName);
     return info ? info->FreePullCount() : 0;
@@ -90,7 +85,7 @@ void GachaManager::ConsumeFreeGachaPull(const std::string& bannerName)
 {
     if (const GachaBannerInfo* info = InfoOf(bannerName))
         DoAction("DoGachaFreePullAction", {{"bannerName", bannerName},
-                                           {"currentTs", CurrentTs()},
+                                           {"currentTs", GameTime::EpochNow()},
                                            {"cooldownDuration", GachaBannerInfoExt::FreePullCooldownSeconds(*info)},
                                            {"resetDuration", GachaBannerInfoExt::FreePullResetSeconds(*info)},
                                            {"maxFreePulls", info->FreePullCount()}});
@@ -101,7 +96,7 @@ void GachaManager::OnFrame()
 {
     if (!HasState())
         return;
-    if (const std::int64_t now = CurrentTs(); std::exchange(_toldSecond, now) != now)
+    if (const std::int64_t now = GameTime::EpochNow(); std::exchange(_toldSecond, now) != now)
         TellChanges();
 }
 

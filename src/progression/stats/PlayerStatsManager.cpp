@@ -121,7 +121,7 @@ void PlayerStatsManager::SetTimesPurchasedSpeedBoost(int times)
 void PlayerStatsManager::ActivateSpeedBoost()
 {
     SetTimesPurchasedSpeedBoost(TimesPurchasedSpeedBoost() + 1);
-    DoAction("ActivateSpeedBoostAction", {{"ts", GameTime::ToEpoch(GameTime::Now())}});
+    DoAction("ActivateSpeedBoostAction", {{"ts", GameTime::EpochNow()}});
     SetSpeedBoostActive(true);
     if (SpeedBoostPack())
         SpeedBoostPack()->GrantContents(glm::vec3(Screen::Size() / 2.f, 0), true);

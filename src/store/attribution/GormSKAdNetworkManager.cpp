@@ -18,7 +18,7 @@ int GormSKAdNetworkManager::LastConversionValueSent() const
 
 void GormSKAdNetworkManager::SetLastConversionValueSent(int value)
 {
-    DoAction("SetLastConversionValueSentAction", {{"value", value}, {"nowTs", GameTime::ToEpoch(GameTime::Now())}});
+    DoAction("SetLastConversionValueSentAction", {{"value", value}, {"nowTs", GameTime::EpochNow()}});
 }
 
 DateTime GormSKAdNetworkManager::LastConversionValueSentTime() const

@@ -56,7 +56,7 @@ void RateOurAppManager::RateOurApp()
     AppInterface::UIManager->ShowQuestionWindow(
         "Having fun?", "Are you enjoying Fenwoble?", [this] { Run(Review()); }, [this] { AskForFeedback(); }, false,
         [](QuestionWindow& question) { question.Object().Add<Turns>(); });
-    DoAction("AskToRateAppAction", {{"currentTs", GameTime::ToEpoch(GameTime::Now())}});
+    DoAction("AskToRateAppAction", {{"currentTs", GameTime::EpochNow()}});
 }
 
 Routine RateOurAppManager::Review()

@@ -92,7 +92,7 @@ void MarketManager::RefreshAvailableItems()
     if (!Unlocked() || !IsRefreshDue())
         return;
     _refreshPause.Begin(10); // in case it fails
-    DoAction("RefreshMarketAction", {{"nowTs", GameTime::ToEpoch(GameTime::Now())}, {"categories", MarketParams()}});
+    DoAction("RefreshMarketAction", {{"nowTs", GameTime::EpochNow()}, {"categories", MarketParams()}});
     if (!IsRefreshDue())
         _refreshPause.End();
     Refreshed.Raise();

@@ -1,5 +1,6 @@
 #include "store/notifications/LocalNotificationsManager.h"
 
+#include "engine/core/NumberText.h"
 #include "engine/core/Preferences.h"
 #include "engine/core/Rounding.h"
 #include "frame/time/GameTime.h"
@@ -16,8 +17,6 @@
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
-#include <charconv>
-
 REGISTER_TYPE(LocalNotificationsManager)
 
 namespace
@@ -31,13 +30,6 @@ constexpr std::int64_t utcMark = std::int64_t(1) << 62; // added to the ticks of
 auto Wording()
 {
     return AppInterface::ParameterManager->Settings<PryxParameters::LocalNotificationParameters>();
-}
-
-std::optional<std::int64_t> WholeNumberOf(std::string_view text)
-{
-    std::int64_t number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
 }
 
 std::string PayloadFor(std::int64_t applianceInstance)
@@ -72,7 +64,7 @@ void LocalNotificationsManager::SetUserAllowedNotificationsViaGameDialog(bool al
 
 DateTime LocalNotificationsManager::LastAskedPermissionUtc()
 {
-    return {WholeNumberOf(Preferences::GetText(lastAskedSetting, "0")).value_or(0) & (utcMark - 1)};
+    return {ParseNumber<std::int64_t>(Preferences::GetText(lastAskedSetting, "0")).value_or(0) & (utcMark - 1)};
 }
 
 void LocalNotificationsManager::SetLastAskedPermissionUtc(DateTime time)
@@ -204,7 +196,7 @@ void LocalNotificationsManager::OnForegrounding()
     Preferences::Remove(fakeClickSetting);
     if (!payload.starts_with(GoToAppliancePrefix))
         return;
-    if (const auto instanceId = WholeNumberOf(std::string_view(payload).substr(GoToAppliancePrefix.size())))
+    if (const auto instanceId = ParseNumber<std::int64_t>(std::string_view(payload).substr(GoToAppliancePrefix.size())))
         Run(GoToAppliance(*instanceId));
 }
 

@@ -122,7 +122,7 @@ void ValuePackManager::CheckQueuedPacks()
 {
     constexpr double secondsADay = 86400;
     // In whole seconds, as it is stored: a day that ends between the two would be offered again at the next start.
-    const std::int64_t now = GameTime::ToEpoch(GameTime::Now());
+    const std::int64_t now = GameTime::EpochNow();
     std::vector<ActivePackState> packsToAdd;
     for (std::size_t i = 0; i < std::min(packsUnlockedAtDays.size(), dayUnlockedPacks.size()); ++i)
     {

@@ -30,9 +30,9 @@ public:
 
     void ShowPointerToLevelIndex(int levelIndex);
     void ShowPointerToLevel(const std::string& levelIdentifier);
-    /// Celebrates a new level. Nobody travels from this window any more.
     /// Opens the way there, unless it is open, and shows it on the map: once this window is closed, if there is one.
     static void Unlock(const SceneManifestEntry& level, DefaultMenu* after = nullptr);
+    /// Celebrates a new level. Nobody travels from this window any more.
     void ShowLevelUnlocked(const std::string& levelIdentifier);
     void OnTapCloseButton();
 

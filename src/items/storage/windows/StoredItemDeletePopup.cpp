@@ -1,5 +1,6 @@
 #include "items/storage/windows/StoredItemDeletePopup.h"
 
+#include "engine/core/NumberText.h"
 #include "engine/core/Rounding.h"
 #include "engine/core/Types.h"
 #include "engine/ui/Button.h"
@@ -12,8 +13,6 @@
 #include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
 #include "ui/windows/QuestionWindow.h"
-
-#include <charconv>
 
 REGISTER_TYPE(StoredItemDeletePopup)
 
@@ -33,10 +32,7 @@ void StoredItemDeletePopup::Populate(BaseItemScript& itemToDelete)
 
 int StoredItemDeletePopup::NumberSelected() const
 {
-    const std::string& text = numberField->text;
-    int number = 0;
-    const char* end = text.data() + text.size();
-    return std::from_chars(text.data(), end, number).ptr == end ? number : 0;
+    return ParseNumber<int>(numberField->text).value_or(0);
 }
 
 void StoredItemDeletePopup::SetNumberSelected(int number)

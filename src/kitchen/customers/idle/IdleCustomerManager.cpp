@@ -24,11 +24,6 @@ REGISTER_TYPE(IdleCustomers::IdleCustomerManager)
 
 namespace IdleCustomers
 {
-static std::int64_t EpochNow()
-{
-    return GameTime::ToEpoch(GameTime::Now());
-}
-
 void IdleCustomerManager::Initialize()
 {
     QSPersistedManager::Initialize();
@@ -52,8 +47,9 @@ const IdleCustomerAreaData* IdleCustomerManager::GetAreaData(const std::string& 
 
 void IdleCustomerManager::InitializeArea(const std::string& areaName)
 {
-    DoAction("InitializeIdleCustomerAreaAction",
-             {{"areaName", areaName}, {"nextRewardTs", EpochNow() + ToNearest(double(SecondsBetweenRewards()))}});
+    DoAction(
+        "InitializeIdleCustomerAreaAction",
+        {{"areaName", areaName}, {"nextRewardTs", GameTime::EpochNow() + ToNearest(double(SecondsBetweenRewards()))}});
 }
 
 const IdleCustomerData* IdleCustomerManager::GetCustomerData(const std::string& areaName, std::int64_t instanceID) const
@@ -117,7 +113,7 @@ void IdleCustomerManager::UpdateCustomerCount()
 void IdleCustomerManager::OnFrame()
 {
     if (_rewardsReady < _customerCount && _rewardsReady < maxCustomersReadyPerArea.IntValue() &&
-        InternalState().nextRewardTs < EpochNow() && _rewardPause.IsOver())
+        InternalState().nextRewardTs < GameTime::EpochNow() && _rewardPause.IsOver())
     {
         _rewardPause.Begin();
         AddCustomerRewards();
@@ -127,7 +123,7 @@ void IdleCustomerManager::OnFrame()
 void IdleCustomerManager::AddCustomerRewards()
 {
     DoAction("AddIdleCustomerRewardsAction", {{"rewardTimeIncrement", SecondsBetweenRewards()},
-                                              {"currentTs", EpochNow()},
+                                              {"currentTs", GameTime::EpochNow()},
                                               {"maxReadyCount", maxCustomersReadyPerArea.IntValue()}});
     UpdateCustomerCount();
     for (const auto& [id, customer] : ViewModels)
@@ -151,10 +147,11 @@ bool IdleCustomerManager::ClaimCustomerReward(std::int64_t instanceID, const glm
                                  .itemAmounts = {1}};
     tip.GrantContents(position, false, false);
     tip.LogGranted("IdleCustomerManager", nullptr);
-    DoAction("ClaimIdleCustomerRewardAction", {{"areaName", customer->AreaName},
-                                               {"instanceID", instanceID},
-                                               {"nextRewardTs", EpochNow() + ToWhole(double(SecondsBetweenRewards()))},
-                                               {"maxReadyCount", maxCustomersReadyPerArea.IntValue()}});
+    DoAction("ClaimIdleCustomerRewardAction",
+             {{"areaName", customer->AreaName},
+              {"instanceID", instanceID},
+              {"nextRewardTs", GameTime::EpochNow() + ToWhole(double(SecondsBetweenRewards()))},
+              {"maxReadyCount", maxCustomersReadyPerArea.IntValue()}});
     AppInterface::PersistenceManager->SaveSoon();
     UpdateCustomerCount();
     customer->SetClaimed(true);

@@ -15,12 +15,6 @@
 
 // ---- A repair
 
-static Routine ZoomOnWorker(Ref<BaseItemScript> worker, float zoom)
-{
-    if (CameraManager::instance)
-        co_await CameraManager::instance->ZoomCameraOnItem(worker, zoom);
-}
-
 Routine Foreman::CRT_RepairAnimation(Ref<Repairable> repairable, float delay)
 {
     _isWorking = true;
@@ -28,7 +22,7 @@ Routine Foreman::CRT_RepairAnimation(Ref<Repairable> repairable, float delay)
     const std::string name = repairable->Name(); // it may be gone once it is repaired
     {
         const CinematicScope cinematic;
-        co_await ZoomOnWorker(BaseItem(), cinematicZoomInLevel);
+        co_await CameraManager::ZoomCameraOnItem(BaseItem(), cinematicZoomInLevel);
         SoundManager::Play(&SoundManager::ForemanFeed);
         co_await Seconds(delay);
 
@@ -45,7 +39,7 @@ Routine Foreman::CRT_RepairAnimation(Ref<Repairable> repairable, float delay)
         if (!opened.empty())
             co_await CRT_AnimateGrandOpening(name, opened);
     }
-    co_await ZoomOnWorker(BaseItem(), cinematicZoomOutLevel);
+    co_await CameraManager::ZoomCameraOnItem(BaseItem(), cinematicZoomOutLevel);
     _isWorking = false;
     LookForWork();
 }

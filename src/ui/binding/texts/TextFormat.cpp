@@ -1,6 +1,6 @@
 #include "ui/binding/texts/TextFormat.h"
 
-#include <charconv>
+#include "engine/core/NumberText.h"
 #include <cmath>
 
 namespace
@@ -61,11 +61,10 @@ std::optional<std::string> TextFormat::Fill(std::string_view text, const std::ve
             return {};
         const std::string_view place = text.substr(at + 1, end - at - 1);
         const std::size_t colon = std::min(place.find(':'), place.size());
-        std::size_t index = 0;
-        const auto [last, failure] = std::from_chars(place.data(), place.data() + colon, index);
-        if (failure != std::errc() || last != place.data() + colon || index >= values.size())
+        const auto index = ParseNumber<std::size_t>(place.substr(0, colon));
+        if (!index || *index >= values.size())
             return {};
-        filled += Show(values[index], place.substr(std::min(colon + 1, place.size())), plurals);
+        filled += Show(values[*index], place.substr(std::min(colon + 1, place.size())), plurals);
         at = end;
     }
     return filled;
