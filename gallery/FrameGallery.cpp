@@ -15,6 +15,7 @@
          AppInterface::UIManager->ShowInitialLoadingScreen();
          AppInterface::UIManager->UpdateLoadingScreen("Loading other goodies...");
      }},
+    {"SceneEntering", [](DrivenGame&) { AppInterface::UIManager->ShowSceneEnteringWindow({}); }},
     {"LevelLoadingScreen",
      [](DrivenGame&)
      {

@@ -11,8 +11,8 @@
 #include "items/Board.h"
 #include "ui/menus/UIManager.h"
 #include "world/GroundManager.h"
+#include "world/land/RewardItemInfoCell.h"
 #include "world/legacy/ResultWindowScript.h"
-#include "world/legacy/RewardItemInfoCell.h"
 #include "world/legacy/WalkerScript.h"
 
 class Retired : public Board

@@ -1,4 +1,4 @@
-#include "world/legacy/RewardItemInfoCell.h"
+#include "world/land/RewardItemInfoCell.h"
 
 #include "engine/core/Clock.h"
 #include "engine/core/Types.h"
