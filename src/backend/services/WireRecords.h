@@ -2,7 +2,7 @@
 
 #include "backend/sdk/transform/CollectionUnmarshallers.h"
 #include "backend/sdk/transform/JsonWriter.h"
-#include "backend/sdk/util/ConstantClass.h"
+#include "backend/sdk/util/text/ConstantClass.h"
 #include "engine/core/Described.h"
 
 /// Requests and answers are described records whose members are named as on the wire. This reads and writes them.

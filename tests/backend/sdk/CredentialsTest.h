@@ -5,10 +5,10 @@
 #include "backend/sdk/credentials/providers/FallbackCredentialsFactory.h"
 #include "backend/sdk/credentials/regions/FallbackRegionFactory.h"
 #include "backend/sdk/util/CryptoUtil.h"
-#include "backend/sdk/util/UserFiles.h"
 #include "backend/sdk/util/metadata/ComputeInstanceMetadata.h"
 #include "backend/sdk/util/settings/PersistenceManager.h"
 #include "backend/sdk/util/settings/UserCrypto.h"
+#include "backend/sdk/util/system/UserFiles.h"
 
 namespace Morvo
 {

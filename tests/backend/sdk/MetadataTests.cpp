@@ -3,8 +3,8 @@
 #include "backend/sdk/credentials/metadata/DefaultInstanceProfileMorvoCredentials.h"
 #include "backend/sdk/credentials/metadata/InstanceProfileMorvoCredentials.h"
 #include "backend/sdk/runtime/Failures.h"
-#include "backend/sdk/util/MorvoHttpClient.h"
-#include "backend/sdk/util/MorvoPublicIpAddressRanges.h"
+#include "backend/sdk/util/http/MorvoHttpClient.h"
+#include "backend/sdk/util/http/MorvoPublicIpAddressRanges.h"
 
 #include <deque>
 #include <semaphore>

@@ -4,7 +4,7 @@
 #include "backend/sdk/runtime/ServiceClientHelpers.h"
 #include "backend/sdk/runtime/handlers/RequestHandlers.h"
 #include "backend/sdk/transform/JsonOperation.h"
-#include "backend/sdk/util/HttpOneShot.h"
+#include "backend/sdk/util/http/HttpOneShot.h"
 
 #include <brotli/encode.h>
 #include <deque>

@@ -1,6 +1,6 @@
 #include "backend/ScriptedService.h"
 #include "backend/sdk/transform/JsonErrorResponseUnmarshaller.h"
-#include "backend/sdk/util/LoggableBody.h"
+#include "backend/sdk/util/log/LoggableBody.h"
 
 #include <gtest/gtest.h>
 #include <zlib.h>

@@ -9,7 +9,7 @@
 #include "backend/sdk/credentials/MorvoCredentials.h"
 #include "backend/sdk/credentials/regions/RegionEndpoint.h"
 #include "backend/sdk/runtime/RequestMetrics.h"
-#include "backend/sdk/util/ChunkedUploadWrapperStream.h"
+#include "backend/sdk/util/streams/ChunkedUploadWrapperStream.h"
 
 #include <boost/algorithm/string/replace.hpp>
 #include <openssl/hmac.h>

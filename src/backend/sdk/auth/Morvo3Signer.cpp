@@ -6,7 +6,7 @@
 #include "backend/sdk/runtime/ClientConfig.h"
 #include "backend/sdk/runtime/Failures.h"
 #include "backend/sdk/runtime/WireHeaders.h"
-#include "backend/sdk/util/LoggableBody.h"
+#include "backend/sdk/util/log/LoggableBody.h"
 
 namespace Morvo
 {

@@ -6,7 +6,7 @@
 #include "backend/sdk/runtime/ClientConfig.h"
 #include "backend/sdk/runtime/CorrectClockSkew.h"
 #include "backend/sdk/runtime/WireHeaders.h"
-#include "backend/sdk/util/ChunkedUploadWrapperStream.h"
+#include "backend/sdk/util/streams/ChunkedUploadWrapperStream.h"
 
 #include <openssl/crypto.h>
 

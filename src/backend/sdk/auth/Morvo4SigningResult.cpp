@@ -1,6 +1,6 @@
 #include "backend/sdk/auth/Morvo4SigningResult.h"
 
-#include "backend/sdk/util/Text.h"
+#include "backend/sdk/util/text/Text.h"
 
 #include <fmt/format.h>
 

@@ -1,7 +1,7 @@
 #include "backend/sdk/credentials/MorvoCredentials.h"
 
 #include "backend/sdk/util/Failure.h"
-#include "backend/sdk/util/Hashing.h"
+#include "backend/sdk/util/caches/Hashing.h"
 
 namespace Morvo
 {

@@ -1,7 +1,7 @@
 #include "backend/sdk/credentials/RefreshingMorvoCredentials.h"
 
 #include "backend/sdk/runtime/Failures.h"
-#include "backend/sdk/util/Logger.h"
+#include "backend/sdk/util/log/Logger.h"
 
 namespace Morvo
 {

@@ -3,8 +3,8 @@
 #include "backend/sdk/credentials/regions/FallbackRegionFactory.h"
 #include "backend/sdk/runtime/CorrectClockSkew.h"
 #include "backend/sdk/runtime/Failures.h"
-#include "backend/sdk/util/Uri.h"
-#include "backend/sdk/util/UserAgent.h"
+#include "backend/sdk/util/http/Uri.h"
+#include "backend/sdk/util/http/UserAgent.h"
 
 #include <thread>
 

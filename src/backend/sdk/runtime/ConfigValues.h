@@ -1,6 +1,6 @@
 #pragma once
 
-#include "backend/sdk/util/Enums.h"
+#include "backend/sdk/util/text/Enums.h"
 
 namespace Morvo
 {

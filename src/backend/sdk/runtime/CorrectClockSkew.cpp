@@ -1,7 +1,7 @@
 #include "backend/sdk/runtime/CorrectClockSkew.h"
 
 #include "backend/sdk/runtime/MorvoConfigs.h"
-#include "backend/sdk/util/Uri.h"
+#include "backend/sdk/util/http/Uri.h"
 
 #include <map>
 #include <mutex>

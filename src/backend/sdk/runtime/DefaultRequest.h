@@ -3,9 +3,9 @@
 #include "backend/sdk/runtime/HttpMessage.h"
 #include "backend/sdk/runtime/MorvoWebServiceRequest.h"
 #include "backend/sdk/runtime/ParameterCollection.h"
-#include "backend/sdk/util/Text.h"
-#include "backend/sdk/util/Uri.h"
-#include "backend/sdk/util/UrlEncoding.h"
+#include "backend/sdk/util/http/Uri.h"
+#include "backend/sdk/util/http/UrlEncoding.h"
+#include "backend/sdk/util/text/Text.h"
 
 namespace Morvo
 {

@@ -1,8 +1,8 @@
 #include "backend/sdk/runtime/Failures.h"
 
 #include "backend/sdk/runtime/HttpStatus.h"
-#include "backend/sdk/util/LoggableBody.h"
-#include "backend/sdk/util/Text.h"
+#include "backend/sdk/util/log/LoggableBody.h"
+#include "backend/sdk/util/text/Text.h"
 
 #include <fmt/format.h>
 

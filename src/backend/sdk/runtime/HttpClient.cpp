@@ -1,7 +1,7 @@
 #include "backend/sdk/runtime/HttpClient.h"
 
 #include "backend/sdk/runtime/HttpConnection.h"
-#include "backend/sdk/util/Uri.h"
+#include "backend/sdk/util/http/Uri.h"
 
 namespace Morvo
 {

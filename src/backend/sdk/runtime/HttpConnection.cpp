@@ -1,8 +1,8 @@
 #include "backend/sdk/runtime/HttpConnection.h"
 
 #include "backend/sdk/runtime/WireHeaders.h"
-#include "backend/sdk/util/Text.h"
-#include "backend/sdk/util/Uri.h"
+#include "backend/sdk/util/http/Uri.h"
+#include "backend/sdk/util/text/Text.h"
 
 #include <algorithm>
 

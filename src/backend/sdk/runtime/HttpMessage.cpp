@@ -3,8 +3,8 @@
 #include "backend/sdk/runtime/Failures.h"
 #include "backend/sdk/runtime/HttpClient.h"
 #include "backend/sdk/runtime/WireHeaders.h"
-#include "backend/sdk/util/Text.h"
-#include "backend/sdk/util/Uri.h"
+#include "backend/sdk/util/http/Uri.h"
+#include "backend/sdk/util/text/Text.h"
 
 #include <algorithm>
 #include <fmt/format.h>

@@ -2,7 +2,7 @@
 
 #include "backend/sdk/runtime/HttpStatus.h"
 #include "backend/sdk/util/Failure.h"
-#include "backend/sdk/util/Stream.h"
+#include "backend/sdk/util/streams/Stream.h"
 
 #include <chrono>
 #include <functional>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "backend/sdk/runtime/ConfigValues.h"
-#include "backend/sdk/util/Logger.h"
+#include "backend/sdk/util/log/Logger.h"
 
 #include <functional>
 

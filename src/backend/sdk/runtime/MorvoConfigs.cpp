@@ -1,6 +1,6 @@
 #include "backend/sdk/runtime/MorvoConfigs.h"
 
-#include "backend/sdk/util/Text.h"
+#include "backend/sdk/util/text/Text.h"
 
 #include <algorithm>
 #include <map>

@@ -3,9 +3,9 @@
 #include "backend/sdk/runtime/ConfigValues.h"
 #include "backend/sdk/runtime/HttpMessage.h"
 #include "backend/sdk/runtime/LoggingConfig.h"
-#include "backend/sdk/util/Environment.h"
-#include "backend/sdk/util/EventSource.h"
 #include "backend/sdk/util/Time.h"
+#include "backend/sdk/util/system/Environment.h"
+#include "backend/sdk/util/threads/EventSource.h"
 
 namespace Morvo
 {

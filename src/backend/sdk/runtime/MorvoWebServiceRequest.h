@@ -1,7 +1,7 @@
 #pragma once
 
-#include "backend/sdk/util/EventSource.h"
-#include "backend/sdk/util/TypeName.h"
+#include "backend/sdk/util/text/TypeName.h"
+#include "backend/sdk/util/threads/EventSource.h"
 
 #include <any>
 #include <map>

@@ -1,7 +1,7 @@
 #include "backend/sdk/runtime/WebResponseData.h"
 
 #include "backend/sdk/runtime/WireHeaders.h"
-#include "backend/sdk/util/Text.h"
+#include "backend/sdk/util/text/Text.h"
 
 namespace Morvo
 {

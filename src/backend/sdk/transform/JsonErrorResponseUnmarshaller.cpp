@@ -2,8 +2,8 @@
 
 #include "backend/sdk/runtime/WireHeaders.h"
 #include "backend/sdk/transform/XmlUnmarshallerContext.h"
-#include "backend/sdk/util/LoggableBody.h"
-#include "backend/sdk/util/Text.h"
+#include "backend/sdk/util/log/LoggableBody.h"
+#include "backend/sdk/util/text/Text.h"
 
 namespace Morvo
 {

@@ -1,7 +1,7 @@
 #include "backend/sdk/transform/JsonUnmarshallerContext.h"
 
 #include "backend/sdk/runtime/Failures.h"
-#include "backend/sdk/util/Enums.h"
+#include "backend/sdk/util/text/Enums.h"
 
 #include <nlohmann/json.hpp>
 #include <utility>

@@ -3,8 +3,8 @@
 #include "backend/sdk/runtime/MorvoWebServiceResponse.h"
 #include "backend/sdk/transform/JsonUnmarshallerContext.h"
 #include "backend/sdk/transform/XmlUnmarshallerContext.h"
-#include "backend/sdk/util/Text.h"
 #include "backend/sdk/util/Time.h"
+#include "backend/sdk/util/text/Text.h"
 
 namespace Morvo
 {

@@ -2,8 +2,8 @@
 
 #include "backend/sdk/runtime/MorvoConfigs.h"
 #include "backend/sdk/runtime/WireHeaders.h"
-#include "backend/sdk/util/CachingWrapperStream.h"
 #include "backend/sdk/util/CryptoUtil.h"
+#include "backend/sdk/util/streams/CachingWrapperStream.h"
 
 #include <algorithm>
 

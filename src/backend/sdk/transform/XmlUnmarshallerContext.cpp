@@ -1,6 +1,6 @@
 #include "backend/sdk/transform/XmlUnmarshallerContext.h"
 
-#include "backend/sdk/util/Text.h"
+#include "backend/sdk/util/text/Text.h"
 
 #include <expat.h>
 #include <fmt/format.h>

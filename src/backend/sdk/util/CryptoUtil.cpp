@@ -1,8 +1,8 @@
 #include "backend/sdk/util/CryptoUtil.h"
 
 #include "backend/sdk/util/Failure.h"
-#include "backend/sdk/util/Stream.h"
-#include "backend/sdk/util/Text.h"
+#include "backend/sdk/util/streams/Stream.h"
+#include "backend/sdk/util/text/Text.h"
 
 #include <fmt/format.h>
 #include <openssl/evp.h>

@@ -1,6 +1,6 @@
 #include "backend/sdk/util/Failure.h"
 
-#include "backend/sdk/util/TypeName.h"
+#include "backend/sdk/util/text/TypeName.h"
 
 #include <fmt/format.h>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "backend/sdk/util/Failure.h"
-#include "backend/sdk/util/TypeName.h"
+#include "backend/sdk/util/text/TypeName.h"
 
 #include <boost/describe/members.hpp>
 #include <boost/mp11/algorithm.hpp>

@@ -2,7 +2,7 @@
 
 #include "backend/sdk/runtime/MorvoConfigs.h"
 #include "backend/sdk/util/Failure.h"
-#include "backend/sdk/util/Text.h"
+#include "backend/sdk/util/text/Text.h"
 
 #include <clocale>
 #include <cmath>

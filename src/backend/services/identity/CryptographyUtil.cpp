@@ -1,7 +1,7 @@
 #include "backend/services/identity/CryptographyUtil.h"
 
 #include "backend/sdk/util/CryptoUtil.h"
-#include "backend/sdk/util/Text.h"
+#include "backend/sdk/util/text/Text.h"
 
 namespace
 {

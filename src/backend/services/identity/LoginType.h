@@ -1,6 +1,6 @@
 #pragma once
 
-#include "backend/sdk/util/ConstantClass.h"
+#include "backend/sdk/util/text/ConstantClass.h"
 
 #include <ranges>
 

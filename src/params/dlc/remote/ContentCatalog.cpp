@@ -1,7 +1,7 @@
 #include "params/dlc/remote/ContentCatalog.h"
 
 #include "backend/sdk/util/CryptoUtil.h"
-#include "backend/sdk/util/Text.h"
+#include "backend/sdk/util/text/Text.h"
 #include "engine/content/Content.h"
 #include "engine/core/JsonReader.h"
 

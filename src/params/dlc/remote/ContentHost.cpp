@@ -1,7 +1,7 @@
 #include "params/dlc/remote/ContentHost.h"
 
 #include "backend/sdk/runtime/HttpMessage.h"
-#include "backend/sdk/util/Uri.h"
+#include "backend/sdk/util/http/Uri.h"
 
 namespace
 {

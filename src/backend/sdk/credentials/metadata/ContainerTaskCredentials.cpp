@@ -2,7 +2,7 @@
 
 #include "backend/sdk/runtime/Failures.h"
 #include "backend/sdk/runtime/MorvoConfigs.h"
-#include "backend/sdk/util/JitteredDelay.h"
+#include "backend/sdk/util/threads/JitteredDelay.h"
 
 namespace Morvo
 {

@@ -2,9 +2,9 @@
 
 #include "backend/sdk/credentials/metadata/URIBasedRefreshingCredentialHelper.h"
 #include "backend/sdk/runtime/Failures.h"
-#include "backend/sdk/util/Environment.h"
-#include "backend/sdk/util/Logger.h"
+#include "backend/sdk/util/log/Logger.h"
 #include "backend/sdk/util/metadata/ComputeInstanceMetadata.h"
+#include "backend/sdk/util/system/Environment.h"
 
 namespace Morvo
 {

@@ -1,9 +1,9 @@
 #include "backend/sdk/credentials/metadata/InstanceProfileMorvoCredentials.h"
 
 #include "backend/sdk/runtime/Failures.h"
-#include "backend/sdk/util/Logger.h"
-#include "backend/sdk/util/Text.h"
+#include "backend/sdk/util/log/Logger.h"
 #include "backend/sdk/util/metadata/ComputeInstanceMetadata.h"
+#include "backend/sdk/util/text/Text.h"
 
 namespace Morvo
 {

@@ -1,9 +1,9 @@
 #include "backend/sdk/credentials/metadata/URIBasedRefreshingCredentialHelper.h"
 
 #include "backend/sdk/runtime/Failures.h"
-#include "backend/sdk/util/HttpOneShot.h"
-#include "backend/sdk/util/Text.h"
+#include "backend/sdk/util/http/HttpOneShot.h"
 #include "backend/sdk/util/metadata/ComputeInstanceMetadata.h"
+#include "backend/sdk/util/text/Text.h"
 
 #include <fmt/format.h>
 

@@ -1,9 +1,9 @@
 #include "backend/sdk/credentials/profiles/CredentialProfile.h"
 
 #include "backend/sdk/credentials/providers/MorvoCredentialsFactory.h"
-#include "backend/sdk/util/Environment.h"
 #include "backend/sdk/util/Failure.h"
-#include "backend/sdk/util/TypeName.h"
+#include "backend/sdk/util/system/Environment.h"
+#include "backend/sdk/util/text/TypeName.h"
 
 #include <fmt/format.h>
 

@@ -2,7 +2,7 @@
 
 #include "backend/sdk/credentials/profiles/CredentialProfileTypeDetector.h"
 #include "backend/sdk/runtime/FallbackSettings.h"
-#include "backend/sdk/util/Text.h"
+#include "backend/sdk/util/text/Text.h"
 
 #include <map>
 #include <memory>

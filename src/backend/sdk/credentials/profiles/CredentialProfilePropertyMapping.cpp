@@ -1,8 +1,8 @@
 #include "backend/sdk/credentials/profiles/CredentialProfilePropertyMapping.h"
 
 #include "backend/sdk/credentials/regions/RegionEndpoint.h"
-#include "backend/sdk/util/Enums.h"
-#include "backend/sdk/util/Logger.h"
+#include "backend/sdk/util/log/Logger.h"
+#include "backend/sdk/util/text/Enums.h"
 
 #include <boost/uuid/string_generator.hpp>
 #include <boost/uuid/uuid_io.hpp>

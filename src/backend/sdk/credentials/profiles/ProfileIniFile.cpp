@@ -1,7 +1,7 @@
 #include "backend/sdk/credentials/profiles/ProfileIniFile.h"
 
 #include "backend/sdk/util/Failure.h"
-#include "backend/sdk/util/Logger.h"
+#include "backend/sdk/util/log/Logger.h"
 
 namespace Morvo
 {

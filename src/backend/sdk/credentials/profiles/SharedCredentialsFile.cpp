@@ -4,7 +4,7 @@
 #include "backend/sdk/credentials/profiles/ProfileIniFile.h"
 #include "backend/sdk/runtime/MorvoConfigs.h"
 #include "backend/sdk/util/CryptoUtil.h"
-#include "backend/sdk/util/UserFiles.h"
+#include "backend/sdk/util/system/UserFiles.h"
 
 namespace Morvo
 {

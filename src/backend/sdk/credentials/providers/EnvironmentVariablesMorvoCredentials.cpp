@@ -1,8 +1,8 @@
 #include "backend/sdk/credentials/providers/EnvironmentVariablesMorvoCredentials.h"
 
-#include "backend/sdk/util/Environment.h"
 #include "backend/sdk/util/Failure.h"
-#include "backend/sdk/util/Logger.h"
+#include "backend/sdk/util/log/Logger.h"
+#include "backend/sdk/util/system/Environment.h"
 
 namespace Morvo
 {

@@ -7,7 +7,7 @@
 #include "backend/sdk/credentials/roles/AssumeRoleMorvoCredentials.h"
 #include "backend/sdk/credentials/roles/AssumeRoleWithWebIdentityCredentials.h"
 #include "backend/sdk/credentials/roles/FederatedMorvoCredentials.h"
-#include "backend/sdk/util/Enums.h"
+#include "backend/sdk/util/text/Enums.h"
 
 #include <set>
 

@@ -1,8 +1,8 @@
 #include "backend/sdk/credentials/providers/ProcessMorvoCredentials.h"
 
-#include "backend/sdk/util/JsonDocument.h"
-#include "backend/sdk/util/Logger.h"
-#include "backend/sdk/util/Text.h"
+#include "backend/sdk/util/log/Logger.h"
+#include "backend/sdk/util/text/JsonDocument.h"
+#include "backend/sdk/util/text/Text.h"
 
 namespace Morvo
 {

@@ -2,7 +2,7 @@
 
 #include "backend/sdk/credentials/RefreshingMorvoCredentials.h"
 #include "backend/sdk/util/Failure.h"
-#include "backend/sdk/util/Process.h"
+#include "backend/sdk/util/system/Process.h"
 
 namespace Morvo
 {

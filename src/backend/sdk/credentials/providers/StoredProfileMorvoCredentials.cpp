@@ -4,7 +4,7 @@
 #include "backend/sdk/credentials/providers/MorvoCredentialsFactory.h"
 #include "backend/sdk/credentials/stores/ProfileManager.h"
 #include "backend/sdk/runtime/MorvoConfigs.h"
-#include "backend/sdk/util/UserFiles.h"
+#include "backend/sdk/util/system/UserFiles.h"
 
 namespace Morvo
 {

@@ -2,8 +2,8 @@
 
 #include "backend/sdk/runtime/Failures.h"
 #include "backend/sdk/runtime/MorvoConfigs.h"
-#include "backend/sdk/util/JsonDocument.h"
-#include "backend/sdk/util/UserFiles.h"
+#include "backend/sdk/util/system/UserFiles.h"
+#include "backend/sdk/util/text/JsonDocument.h"
 
 #include <regex>
 

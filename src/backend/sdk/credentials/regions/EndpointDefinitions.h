@@ -1,7 +1,7 @@
 #pragma once
 
 #include "backend/sdk/credentials/regions/RegionEndpoint.h"
-#include "backend/sdk/util/Text.h"
+#include "backend/sdk/util/text/Text.h"
 
 #include <map>
 #include <memory>

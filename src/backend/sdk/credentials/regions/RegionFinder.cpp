@@ -1,7 +1,7 @@
 #include "backend/sdk/credentials/regions/RegionFinder.h"
 
 #include "backend/sdk/credentials/regions/EndpointDefinitions.h"
-#include "backend/sdk/util/Logger.h"
+#include "backend/sdk/util/log/Logger.h"
 
 namespace Morvo
 {

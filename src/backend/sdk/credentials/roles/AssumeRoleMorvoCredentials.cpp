@@ -1,6 +1,6 @@
 #include "backend/sdk/credentials/roles/AssumeRoleMorvoCredentials.h"
 
-#include "backend/sdk/util/Logger.h"
+#include "backend/sdk/util/log/Logger.h"
 
 namespace Morvo
 {

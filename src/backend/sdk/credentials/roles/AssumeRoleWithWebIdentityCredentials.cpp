@@ -2,11 +2,11 @@
 
 #include "backend/sdk/runtime/retry/RetryPolicies.h"
 #include "backend/sdk/util/CryptoUtil.h"
-#include "backend/sdk/util/Environment.h"
-#include "backend/sdk/util/Logger.h"
-#include "backend/sdk/util/Paths.h"
-#include "backend/sdk/util/Text.h"
-#include "backend/sdk/util/UserFiles.h"
+#include "backend/sdk/util/log/Logger.h"
+#include "backend/sdk/util/system/Environment.h"
+#include "backend/sdk/util/system/Paths.h"
+#include "backend/sdk/util/system/UserFiles.h"
+#include "backend/sdk/util/text/Text.h"
 
 #include <regex>
 

@@ -2,8 +2,8 @@
 
 #include "backend/sdk/runtime/Failures.h"
 #include "backend/sdk/runtime/MorvoServiceClient.h"
-#include "backend/sdk/util/Enums.h"
-#include "backend/sdk/util/Logger.h"
+#include "backend/sdk/util/log/Logger.h"
+#include "backend/sdk/util/text/Enums.h"
 
 namespace Morvo
 {

@@ -2,7 +2,7 @@
 
 #include "backend/sdk/credentials/regions/RegionEndpoint.h"
 #include "backend/sdk/runtime/ServiceClientHelpers.h"
-#include "backend/sdk/util/Hashing.h"
+#include "backend/sdk/util/caches/Hashing.h"
 
 namespace Morvo
 {

@@ -2,7 +2,7 @@
 
 #include "backend/sdk/credentials/stores/SdkProfileStore.h"
 #include "backend/sdk/util/Failure.h"
-#include "backend/sdk/util/Logger.h"
+#include "backend/sdk/util/log/Logger.h"
 
 namespace Morvo
 {

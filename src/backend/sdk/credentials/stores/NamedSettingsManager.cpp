@@ -1,8 +1,8 @@
 #include "backend/sdk/credentials/stores/NamedSettingsManager.h"
 
 #include "backend/sdk/runtime/Failures.h"
-#include "backend/sdk/util/Text.h"
 #include "backend/sdk/util/settings/UserCrypto.h"
+#include "backend/sdk/util/text/Text.h"
 
 namespace Morvo
 {

@@ -2,7 +2,7 @@
 
 #include "backend/sdk/credentials/regions/RegionEndpoint.h"
 #include "backend/sdk/runtime/Failures.h"
-#include "backend/sdk/util/Logger.h"
+#include "backend/sdk/util/log/Logger.h"
 
 namespace Morvo
 {

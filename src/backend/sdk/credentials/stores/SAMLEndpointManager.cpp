@@ -1,7 +1,7 @@
 #include "backend/sdk/credentials/stores/SAMLEndpointManager.h"
 
 #include "backend/sdk/runtime/Failures.h"
-#include "backend/sdk/util/Enums.h"
+#include "backend/sdk/util/text/Enums.h"
 
 namespace Morvo
 {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "backend/sdk/credentials/stores/NamedSettingsManager.h"
-#include "backend/sdk/util/Uri.h"
+#include "backend/sdk/util/http/Uri.h"
 
 #include <boost/describe/enum.hpp>
 

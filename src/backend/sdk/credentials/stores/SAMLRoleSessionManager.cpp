@@ -1,7 +1,7 @@
 #include "backend/sdk/credentials/stores/SAMLRoleSessionManager.h"
 
-#include "backend/sdk/util/JsonDocument.h"
-#include "backend/sdk/util/Logger.h"
+#include "backend/sdk/util/log/Logger.h"
+#include "backend/sdk/util/text/JsonDocument.h"
 
 namespace Morvo
 {

@@ -3,7 +3,7 @@
 #include "backend/sdk/credentials/regions/RegionEndpoint.h"
 #include "backend/sdk/credentials/stores/MorvoCredentialsProfile.h"
 #include "backend/sdk/util/Failure.h"
-#include "backend/sdk/util/Logger.h"
+#include "backend/sdk/util/log/Logger.h"
 
 namespace Morvo
 {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "backend/sdk/runtime/RuntimePipeline.h"
-#include "backend/sdk/util/LruCache.h"
+#include "backend/sdk/util/caches/LruCache.h"
 
 namespace Morvo
 {

@@ -5,7 +5,7 @@
 #include "backend/sdk/runtime/MorvoServiceClient.h"
 #include "backend/sdk/runtime/WireHeaders.h"
 #include "backend/sdk/transform/ResponseUnmarshaller.h"
-#include "backend/sdk/util/ChunkedUploadWrapperStream.h"
+#include "backend/sdk/util/streams/ChunkedUploadWrapperStream.h"
 
 namespace Morvo
 {

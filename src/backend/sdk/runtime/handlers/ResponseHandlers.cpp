@@ -3,8 +3,8 @@
 #include "backend/sdk/runtime/Failures.h"
 #include "backend/sdk/runtime/WireHeaders.h"
 #include "backend/sdk/transform/ResponseUnmarshaller.h"
-#include "backend/sdk/util/BrotliStream.h"
-#include "backend/sdk/util/LoggableBody.h"
+#include "backend/sdk/util/log/LoggableBody.h"
+#include "backend/sdk/util/streams/BrotliStream.h"
 
 namespace Morvo
 {

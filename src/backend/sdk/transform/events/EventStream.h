@@ -2,8 +2,8 @@
 
 #include "backend/sdk/transform/events/EventStreamDecoder.h"
 #include "backend/sdk/transform/events/EventStreamFailures.h"
-#include "backend/sdk/util/EventSource.h"
-#include "backend/sdk/util/Stream.h"
+#include "backend/sdk/util/streams/Stream.h"
+#include "backend/sdk/util/threads/EventSource.h"
 
 #include <atomic>
 #include <mutex>

@@ -2,8 +2,8 @@
 
 #include "backend/sdk/credentials/regions/RegionEndpoint.h"
 #include "backend/sdk/runtime/MorvoConfigs.h"
-#include "backend/sdk/util/HttpOneShot.h"
-#include "backend/sdk/util/JsonDocument.h"
+#include "backend/sdk/util/http/HttpOneShot.h"
+#include "backend/sdk/util/text/JsonDocument.h"
 
 #include <atomic>
 

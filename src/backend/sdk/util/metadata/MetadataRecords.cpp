@@ -1,6 +1,6 @@
 #include "backend/sdk/util/metadata/MetadataRecords.h"
 
-#include "backend/sdk/util/JsonDocument.h"
+#include "backend/sdk/util/text/JsonDocument.h"
 
 namespace Morvo
 {

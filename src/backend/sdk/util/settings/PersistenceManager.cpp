@@ -1,9 +1,9 @@
 #include "backend/sdk/util/settings/PersistenceManager.h"
 
-#include "backend/sdk/util/Environment.h"
 #include "backend/sdk/util/Failure.h"
-#include "backend/sdk/util/Logger.h"
-#include "backend/sdk/util/UserFiles.h"
+#include "backend/sdk/util/log/Logger.h"
+#include "backend/sdk/util/system/Environment.h"
+#include "backend/sdk/util/system/UserFiles.h"
 
 #include <dirent.h>
 #include <sys/file.h>

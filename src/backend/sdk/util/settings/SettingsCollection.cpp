@@ -2,8 +2,8 @@
 
 #include "backend/sdk/util/CryptoUtil.h"
 #include "backend/sdk/util/Failure.h"
-#include "backend/sdk/util/JsonDocument.h"
 #include "backend/sdk/util/settings/UserCrypto.h"
+#include "backend/sdk/util/text/JsonDocument.h"
 
 namespace Morvo
 {

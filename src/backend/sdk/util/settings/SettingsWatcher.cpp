@@ -1,8 +1,8 @@
 #include "backend/sdk/util/settings/SettingsWatcher.h"
 
 #include "backend/sdk/util/Failure.h"
-#include "backend/sdk/util/Logger.h"
-#include "backend/sdk/util/UserFiles.h"
+#include "backend/sdk/util/log/Logger.h"
+#include "backend/sdk/util/system/UserFiles.h"
 
 #include <poll.h>
 #include <sys/inotify.h>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "backend/sdk/util/EventSource.h"
+#include "backend/sdk/util/threads/EventSource.h"
 
 #include <filesystem>
 #include <optional>

@@ -1,7 +1,7 @@
 #include "backend/sdk/util/settings/UserCrypto.h"
 
 #include "backend/sdk/util/Failure.h"
-#include "backend/sdk/util/Logger.h"
+#include "backend/sdk/util/log/Logger.h"
 
 #include <mutex>
 #include <optional>
