@@ -49,6 +49,5 @@ void Salvage::ForgetLoss()
 void Salvage::RecallLoss()
 {
     std::error_code ignored;
-    if (std::filesystem::exists(NoteOfLoss(), ignored))
-        hasLoss = true;
+    hasLoss = std::filesystem::exists(NoteOfLoss(), ignored);
 }

@@ -1,0 +1,54 @@
+#include "app/KeptTown.h"
+#include "app/PrivateScreen.h"
+
+namespace
+{
+/// The program itself, as it is started on a desktop.
+class RealWindow : public KeptTown
+{
+protected:
+    int SavedSprouts() const
+    {
+        const std::string sprout = R"("templateID":21011,)";
+        const std::string save = Files::Read(folder / "GameData/SaveGameNew.dat_LVL_Home.dat").value_or("");
+        int count = 0;
+        for (std::size_t at = save.find(sprout); at != save.npos; at = save.find(sprout, at + 1))
+            ++count;
+        return count;
+    }
+
+    /// Does it again and again until it is enough, since a busy machine takes its time.
+    void Repeat(const std::string& words, int times, const std::function<bool()>& isEnough)
+    {
+        for (int i = 0; i < times && !isEnough(); ++i)
+        {
+            screen.Do(words);
+            std::this_thread::sleep_for(std::chrono::milliseconds(400));
+        }
+    }
+
+    PrivateScreen screen;
+};
+}
+
+TEST_F(RealWindow, TakesTheFirstMergeFromAMouseAndFindsItAgain)
+{
+    const std::string click = "mousemove 640 625 click 1"; // the terms, the comic and the first dialog
+    const std::string drag = "mousemove 605 385 sleep 0.1 mousedown 1 sleep 0.1 mousemove 570 385 sleep 0.1 "
+                             "mousemove 530 385 sleep 0.1 mouseup 1";
+    bool hasMerged = false;
+    for (int start = 0; start < 4 && !hasMerged; ++start) // a drag that came too early has moved the land
+    {
+        screen.OpenGame(folder);
+        Repeat(click, 100, [&] { return SavedSprouts() > 0; });
+        const int sprouts = SavedSprouts();
+        Repeat(click, 14, [] { return false; });
+        screen.Do(drag);
+        Repeat("sleep 0.1", 10, [&] { return hasMerged = SavedSprouts() < sprouts; });
+        screen.Do("search --name ^Fenwoble$ windowsize 1000 600");
+        EXPECT_EQ(screen.CloseGame(), std::pair(std::string(), 0));
+    }
+    Open();
+    EXPECT_EQ(OnBoard("TomatoSprout"), 0);
+    EXPECT_EQ(OnBoard("Tomato"), 3);
+}
