@@ -1,6 +1,8 @@
 #include "Gallery.h"
 #include "Logged.h"
+#include "Purse.h"
 #include "app/DrivenGame.h"
+#include "app/WaitUntil.h"
 #include "backend/BackendServer.h"
 #include "backend/services/SdkNames.h"
 #include "backend/services/identity/UserIDService.h"
@@ -63,17 +65,8 @@ protected:
     {
         Open(device);
         Gallery::EnterTown(*game);
-        ASSERT_TRUE(Until([] { return Identity().IsValidSession() && !AppInterface::DataManager->IsSending(); }));
-    }
-
-    bool Until(const std::function<bool()>& condition)
-    {
-        for (int i = 0; i < 10'000 && !condition(); ++i)
-        {
-            game->Wait(0.02f);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return condition();
+        ASSERT_TRUE(
+            WaitUntil(*game, [] { return Identity().IsValidSession() && !AppInterface::DataManager->IsSending(); }));
     }
 
     static bool Shows(const std::string& text)
@@ -84,16 +77,16 @@ protected:
     }
     bool Sees(const std::string& text)
     {
-        return Until([&] { return Shows(text); });
+        return WaitUntil(*game, [&] { return Shows(text); });
     }
     bool IsInTownAs(const std::string& uid)
     {
-        return Until(
-            [&]
-            {
-                return GameLevel::Current && !LifeCycleManager::Instance().IsExecutingStartupQueue() &&
-                       QSConfigs::UserId() == uid;
-            });
+        return WaitUntil(*game,
+                         [&]
+                         {
+                             return GameLevel::Current && !LifeCycleManager::Instance().IsExecutingStartupQueue() &&
+                                    QSConfigs::UserId() == uid;
+                         });
     }
 
     void Press(const std::string& button) { game->Play(fmt::format("wait 0.5\ntap \"{}\"\nwait 0.1", button)); }
@@ -127,7 +120,7 @@ protected:
         BeginOn("desk");
         ASSERT_TRUE(Identity().EmailLinkingEnabled());
         const Task<bool> linked = Identity().LinkEmailAsync(address, "tomato soup");
-        ASSERT_TRUE(Until([&] { return linked.IsDone(); }) && linked.Result());
+        ASSERT_TRUE(WaitUntil(*game, [&] { return linked.IsDone(); }) && linked.Result());
         backend.ConfirmMail(address);
         backend.KeepModel("player-1", "Currency", {{"goldAmount", 4711}, {"gemsAmount", 3}, {"ver", 9}});
     }
@@ -143,7 +136,6 @@ protected:
     }
 
     static UserIDService& Identity() { return *AppInterface::UserIDService.Get(); }
-    static int Gold() { return AppInterface::CurrencyManager->goldAmount(); }
     static void SetGold(int amount) { AppInterface::CurrencyManager->GiveGold(amount - Gold()); }
 
     const std::string address = "granny@fenwoble.example";
@@ -202,7 +194,7 @@ TEST_F(Accounts, AnAddressIsLinkedAndItsPasswordChangedAndReset)
     // Without a session the game asks for the password, and goes on where it was.
     SetGold(77);
     const Task<bool> loggedOut = Identity().LogoutAsync();
-    ASSERT_TRUE(Until([&] { return loggedOut.IsDone(); }));
+    ASSERT_TRUE(WaitUntil(*game, [&] { return loggedOut.IsDone(); }));
     Open("desk");
     ASSERT_TRUE(IsInTownAs("player-1"));
     ASSERT_TRUE(Shows("Please check your connection and login to your account."));
@@ -235,7 +227,7 @@ TEST_F(Accounts, OnASecondDeviceTheAccountsGameTakesThePlaceOfTheOneThere)
     ASSERT_TRUE(IsInTownAs("player-1"));
     EXPECT_EQ(Gold(), 4711);
     SetGold(4712);
-    ASSERT_TRUE(Until([] { return !AppInterface::DataManager->IsSending(); }));
+    ASSERT_TRUE(WaitUntil(*game, [] { return !AppInterface::DataManager->IsSending(); }));
     EXPECT_THAT(SentAs("player-1"), testing::AllOf(HasSubstr(":4712}"), Not(HasSubstr(":31337}"))));
 
     Open("laptop");
@@ -248,7 +240,7 @@ TEST_F(Accounts, WhatADeviceLosesComesBackWithTheSameAccount)
     BeginOn("desk");
     const int newGold = Gold();
     SetGold(77);
-    ASSERT_TRUE(Until([] { return !AppInterface::DataManager->IsSending(); }));
+    ASSERT_TRUE(WaitUntil(*game, [] { return !AppInterface::DataManager->IsSending(); }));
     backend.KeepModel("player-1", "Currency", {{"goldAmount", 4711}, {"gemsAmount", 3}, {"ver", 9}});
     const std::pair<const char*, int> cases[] = {{"com.tindlevark.core/userid.json", 77}, {"GameState.db", 4711}};
     for (const auto& [file, gold] : cases)
@@ -267,7 +259,7 @@ TEST_F(Accounts, WhatADeviceLosesComesBackWithTheSameAccount)
     ASSERT_TRUE(IsInTownAs("player-1"));
     EXPECT_EQ(Gold(), 4711);
     SetGold(4712);
-    ASSERT_TRUE(Until([] { return !AppInterface::DataManager->IsSending(); }));
+    ASSERT_TRUE(WaitUntil(*game, [] { return !AppInterface::DataManager->IsSending(); }));
     EXPECT_THAT(SentAs("player-1"), HasSubstr(":4712}"));
 
     game.reset();
@@ -284,7 +276,7 @@ TEST_F(Accounts, WhoeverWasPutOutByAnotherDeviceLogsInAgainAndHasLostNothing)
 {
     LinkGranny();
     const Task<bool> known = Identity().CheckLoginTypeAsync();
-    ASSERT_TRUE(Until([&] { return known.IsDone(); }));
+    ASSERT_TRUE(WaitUntil(*game, [&] { return known.IsDone(); }));
     backend.EndSession("player-1");
     SetGold(78);
     ASSERT_TRUE(Sees("Please check your connection and login to your account."));
@@ -295,7 +287,8 @@ TEST_F(Accounts, WhoeverWasPutOutByAnotherDeviceLogsInAgainAndHasLostNothing)
     EXPECT_TRUE(Shows("Loading...")) << "the answer is on its way";
     ASSERT_TRUE(Sees("Login success."));
     Press("Confirm");
-    ASSERT_TRUE(Until([] { return AppInterface::CurrencyManager && Gold() == 4711; })) << "the other device's game";
+    ASSERT_TRUE(WaitUntil(*game, [] { return AppInterface::CurrencyManager && Gold() == 4711; }))
+        << "the other device's game";
     EXPECT_THAT(SentAs("player-1"), testing::ContainsRegex(":78}.*:79}.*FetchModelsAction"));
 }
 
@@ -304,7 +297,7 @@ TEST_F(Accounts, AnAccountsGameThatDoesNotComeIsNotWaitedForForEver)
     LinkGranny();
     BeginOn("laptop");
     const Task<bool> login = Identity().EmailLoginAsync(address, "tomato soup");
-    ASSERT_TRUE(Until([&] { return login.IsDone() && !GameLevel::Current; })); // it starts anew
+    ASSERT_TRUE(WaitUntil(*game, [&] { return login.IsDone() && !GameLevel::Current; })); // it starts anew
     backend.Stop();
     ASSERT_TRUE(Sees("The game of this account can't be loaded."));
 
@@ -353,7 +346,7 @@ TEST_F(Accounts, WhoGetsNoNewAccountMayTryAgainOrLogInWithoutSpoilingTheOldOne)
     Open("laptop");
     ASSERT_TRUE(IsInTownAs("player-1"));
     EXPECT_EQ(Gold(), 4711);
-    ASSERT_TRUE(Until([] { return !AppInterface::DataManager->IsSending(); }));
+    ASSERT_TRUE(WaitUntil(*game, [] { return !AppInterface::DataManager->IsSending(); }));
     EXPECT_THAT(SentAs("player-1"), Not(HasSubstr(":31337}")));
 }
 
@@ -374,5 +367,5 @@ TEST_F(Accounts, TheGameHearsThePushesOfTheChatClientThatItIsGiven)
         {"notifications"},
         {"quillstone-update",
          R"({"modelVersions": [{"model": "Currency", "id": "player-1", "sk": "main", "data": {"ver": 900}}]})", true});
-    EXPECT_TRUE(Until([] { return Gold() == 4711; }));
+    EXPECT_TRUE(WaitUntil(*game, [] { return Gold() == 4711; }));
 }

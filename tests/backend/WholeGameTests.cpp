@@ -1,6 +1,7 @@
 #include "Logged.h"
 #include "app/DrivenGame.h"
 #include "app/Game.h"
+#include "app/WaitUntil.h"
 #include "backend/BackendServer.h"
 #include "backend/services/SdkNames.h"
 #include "backend/services/identity/UserIDService.h"
@@ -24,16 +25,6 @@ protected:
     ~WholeGameTest() override
     {
         MorvoConfigs::Change([](MorvoConfigs& configs) { configs = {}; });
-    }
-
-    static bool WaitUntil(DrivenGame& game, const std::function<bool()>& condition)
-    {
-        for (int i = 0; i < 1000 && !condition(); ++i)
-        {
-            game.Wait(0.02f);
-            std::this_thread::sleep_for(1ms); // a network keeps real time
-        }
-        return condition();
     }
 
     static bool WaitForLevel(DrivenGame& game)

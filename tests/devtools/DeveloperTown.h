@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Logged.h"
+#include "Purse.h"
 #include "app/KeptTown.h"
 #include "devtools/DebugMenuScript.h"
 #include "devtools/paged/DebugMenu.h"
@@ -67,8 +68,4 @@ protected:
         }
         game->Wait(0.1f);
     }
-
-    static int Gold() { return AppInterface::CurrencyManager->goldAmount(); }
-    static int Gems() { return AppInterface::CurrencyManager->gemsAmount(); }
-    static int Energy() { return AppInterface::EnergyManager->CurrentEnergy(); }
 };

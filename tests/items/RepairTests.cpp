@@ -1,3 +1,4 @@
+#include "Purse.h"
 #include "engine/ui/Button.h"
 #include "frame/levels/SceneManifest.h"
 #include "hud/overlays/UIScript.h"
@@ -25,7 +26,6 @@ protected:
     {
         AppInterface::StoredItemManager->AddItemID(Kind(name).uniqueId, count);
     }
-    static int Gold() { return AppInterface::CurrencyManager->goldAmount(); }
     static std::size_t Notifications() { return AppInterface::NotificationManager->QueuedNotifications().size(); }
 
     /// Where prices are shown, by x.

@@ -1,3 +1,4 @@
+#include "Purse.h"
 #include "engine/content/Content.h"
 #include "engine/core/Random.h"
 #include "engine/ui/Button.h"
@@ -40,8 +41,6 @@ protected:
         Pass(0.15f);
         return customer.BaseItem()->UI()->CostUIInstance()->actionText->text;
     }
-
-    static int Gold() { return AppInterface::CurrencyManager->goldAmount(); }
 
     /// The truck's spawner, whose customers stand at (3, 4).
     CustomerSpawnerScript& Spawner() const { return *At({4, 4})->Find<CustomerSpawnerScript>(); }

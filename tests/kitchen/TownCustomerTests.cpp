@@ -1,4 +1,5 @@
 #include "Logged.h"
+#include "Purse.h"
 #include "app/KeptTown.h"
 #include "engine/content/Content.h"
 #include "engine/scene/SceneSearch.h"
@@ -39,7 +40,6 @@ protected:
     {
         AppInterface::StoredItemManager->AddItemID(Kind(name).uniqueId, count);
     }
-    static int Gold() { return AppInterface::CurrencyManager->goldAmount(); }
     static ApplianceScript& Truck(const std::string& name = "FoodTruck")
     {
         return *FirstPlaced<ApplianceScript>(Kind(name), true);

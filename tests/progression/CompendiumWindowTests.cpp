@@ -1,3 +1,4 @@
+#include "Purse.h"
 #include "engine/content/Content.h"
 #include "engine/scene/ObjectUniqueName.h"
 #include "engine/ui/Image.h"
@@ -18,7 +19,6 @@ class CompendiumWindow : public Board
 {
 protected:
     static void Discover(const std::string& name) { AppInterface::CompendiumManager->GainedItem(Kind(name).uniqueId); }
-    static int Gold() { return AppInterface::CurrencyManager->goldAmount(); }
     static CraftingItemView& Selected()
     {
         return *Ref(ObjectUniqueName::GetObject("SelectedCompendiumItem"))->Find<CraftingItemView>();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Logged.h"
+#include "Purse.h"
 #include "app/KeptTown.h"
 #include "frame/time/GameTime.h"
 #include "progression/economy/CurrencyManager.h"
@@ -12,8 +13,6 @@ class LiveTown : public KeptTown
 protected:
     LiveTown() { Found(); }
 
-    static int Gems() { return AppInterface::CurrencyManager->gemsAmount(); }
-    static int Gold() { return AppInterface::CurrencyManager->goldAmount(); }
     static bool IsOpen(std::string_view window) { return AppInterface::UIManager->GetMenuWithName(window); }
 
     void Pass(TimeSpan time)

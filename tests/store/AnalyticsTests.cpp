@@ -105,7 +105,7 @@ protected:
     }
     bool AllAreSent()
     {
-        return WaitUntil([] { return Queued().empty(); });
+        return WaitUntil(*game, [] { return Queued().empty(); });
     }
     static const AnalyticsManager::Events& Queued()
     {
@@ -192,7 +192,7 @@ TEST_F(Analytics, ARefusedEventIsSentAgainAfterTenSeconds)
     const Logged errors(LogLevel::Error);
     collector.status = 500;
     AnalyticsEventService::LogCustomEvent("iap", {{"receipt", "r4711"}});
-    ASSERT_TRUE(WaitUntil([&] { return errors.Has("Failed to send event, with response: Refused"); }));
+    ASSERT_TRUE(WaitUntil(*game, [&] { return errors.Has("Failed to send event, with response: Refused"); }));
     EXPECT_FALSE(errors.Has("r4711"));
     collector.status = 204;
     const DateTime refused = DateTime::UtcNow();
@@ -214,7 +214,7 @@ TEST_F(Analytics, NeitherDamagedNorForeverRefusedEventsHoldUpOthers)
         AnalyticsEventService::LogCustomEvent("poison", {});
     AnalyticsEventService::LogCustomEvent("test", {});
 
-    EXPECT_TRUE(WaitUntil([] { return Queued().size() == AnalyticsEventService::maxSendsAtOnce; }));
+    EXPECT_TRUE(WaitUntil(*game, [] { return Queued().size() == AnalyticsEventService::maxSendsAtOnce; }));
     EXPECT_EQ(collector.Events("test").size(), 1);
     EXPECT_EQ(errors.Count("is dropped"), 3);
 }
@@ -242,7 +242,7 @@ TEST_F(Analytics, TheQueueIsBoundedAndStaysOutOfTheSavesOfMoves)
     }
     EXPECT_TRUE(written == std::filesystem::last_write_time(AppInterface::PersistenceManager->GameDataFilePath()));
     game->Wait(60);
-    EXPECT_TRUE(WaitUntil([] { return MainSave().find("move") != std::string::npos; }));
+    EXPECT_TRUE(WaitUntil(*game, [] { return MainSave().find("move") != std::string::npos; }));
 }
 
 TEST_F(Analytics, PerformanceIsReportedForEachWindowAndPeriodOfPlay)
@@ -333,7 +333,7 @@ TEST_F(Analytics, TheSimplerClientSendsEachEventOnce)
     client.LogCustomEvent("poison", {});
     client.LogCustomEvent("test", {{"n", 1}});
     client.Run(client.LogNewUserAsync());
-    ASSERT_TRUE(WaitUntil([&] { return log.Count("succeeded") == 2; })) << log.Text();
+    ASSERT_TRUE(WaitUntil(*game, [&] { return log.Count("succeeded") == 2; })) << log.Text();
 
     EXPECT_TRUE(log.Has("Error while sending custom event of type 'poison'."));
     EXPECT_EQ(collector.requests, 3);

@@ -208,7 +208,7 @@ TEST_F(Crashes, AFailedLoginProbesTheNetworkOnceInTenMinutes)
     game->Wait(0.5f);
     EXPECT_EQ(probes, 0);
     Gallery::EnterTown(*game);
-    ASSERT_TRUE(WaitUntil([&] { return steps == 2; }));
+    ASSERT_TRUE(WaitUntil(*game, [&] { return steps == 2; }));
     EXPECT_EQ(probes, 2);
 
     game->Skip(TimeSpan::FromMinutes(5));
@@ -217,7 +217,7 @@ TEST_F(Crashes, AFailedLoginProbesTheNetworkOnceInTenMinutes)
     game->Skip(TimeSpan::FromMinutes(6));
     outside.Stop();
     NetworkDiagnosticManager::AttemptToDispatchOperations();
-    ASSERT_TRUE(WaitUntil([&] { return steps == 4; }));
+    ASSERT_TRUE(WaitUntil(*game, [&] { return steps == 4; }));
 
     Json report = ReportNow();
     Json& connection = report["metadata"]["Connection"];

@@ -92,16 +92,16 @@ TEST_F(Engagement, AfterTheLoginTheHelpDeskKnowsTheSupportCode)
 
     backend.emplace();
     Start([](GameConfig& config) { config.SupportEmail = "help@example.com"; });
-    ASSERT_TRUE(WaitUntil([] { return AppInterface::UserIDService->IsValidSession(); }));
+    ASSERT_TRUE(WaitUntil(*game, [] { return AppInterface::UserIDService->IsValidSession(); }));
     const auto asked = AppInterface::UserIDService->GetSupportCodeAsync();
-    ASSERT_TRUE(WaitUntil([&] { return asked.IsDone(); }));
+    ASSERT_TRUE(WaitUntil(*game, [&] { return asked.IsDone(); }));
     const std::string code = asked.Result().value();
     game->Wait(2);
 
     AppInterface::UIManager->ShowSettingsWidow();
     game->Wait(0.5f);
-    ASSERT_TRUE(
-        WaitUntil([&] { return Tap("Buttons/Ticket"), links.at(links.size() - 1).find(code) != std::string::npos; }));
+    ASSERT_TRUE(WaitUntil(
+        *game, [&] { return Tap("Buttons/Ticket"), links.at(links.size() - 1).find(code) != std::string::npos; }));
     EXPECT_THAT(links.back(), testing::StartsWith("mailto:help@example.com?subject=Fenwoble%20Support&body="));
     Tap("Buttons/Help");
     EXPECT_TRUE(Reads("Your support code: " + code));

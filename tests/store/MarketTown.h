@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Logged.h"
+#include "Purse.h"
 #include "app/KeptTown.h"
 #include "engine/content/Content.h"
 #include "engine/ui/Label.h"
@@ -17,9 +18,6 @@ class MarketTown : public KeptTown
 protected:
     MarketTown() { Found(); }
 
-    static int Gold() { return AppInterface::CurrencyManager->goldAmount(); }
-    static int Gems() { return AppInterface::CurrencyManager->gemsAmount(); }
-    static int Energy() { return AppInterface::EnergyManager->CurrentEnergy(); }
     static void Own(int gold, int gems)
     {
         AppInterface::CurrencyManager->DebugAddGold(gold - Gold());

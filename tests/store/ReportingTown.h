@@ -2,6 +2,7 @@
 
 #include "Logged.h"
 #include "app/KeptTown.h"
+#include "app/WaitUntil.h"
 #include "backend/BackendServer.h"
 #include "backend/services/SdkNames.h"
 #include "engine/content/Content.h"
@@ -32,17 +33,6 @@ protected:
         game.emplace(Launch{.dataFolder = folder});
         Renderer::Close();
         game->Wait(1);
-    }
-
-    /// A network keeps real time.
-    bool WaitUntil(const std::function<bool()>& condition)
-    {
-        for (int i = 0; i < 3000 && !condition(); ++i)
-        {
-            game->Wait(0.02f);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return condition();
     }
 
     /// Those whose message has this in it, the oldest first.
