@@ -157,7 +157,11 @@ TEST_F(TownCustomers, TheBuildersWindowLeadsToWhatIsMissingCooksTheMealAndTellsW
     const std::string askMarn = "look Foreman\nwait 6\ntap Foreman\nwait 1\n";
     game->Play(askMarn + "tap Ingredients/Ingredient\nwait 1");
     EXPECT_TRUE(AppInterface::UIManager->GetMenuWithName("MissingItem"));
+    const Ref<BaseItemScript> tomato = GameLevel::Current->Ground->AddItem(Kind("Tomato").uniqueId, glm::ivec2(24, 22));
+    game->Play("tap \"Where is it?\"\nwait 1");
+    EXPECT_FALSE(AppInterface::UIManager->AnyNonOverlayWindowOpen()); // not the collection: one lies there
     Gallery::CloseWindows(*game);
+    GameLevel::Current->Ground->RemoveItem(*tomato);
 
     Stock("Tomato", 2);
     game->Play(askMarn + "tap Cook\nwait 4");

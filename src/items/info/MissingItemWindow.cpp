@@ -1,13 +1,14 @@
 #include "items/info/MissingItemWindow.h"
 
 #include "engine/core/Types.h"
+#include "items/kinds/Storable.h"
 #include "items/model/BaseItemScript.h"
 #include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/appliances/cards/CraftingItemView.h"
 #include "progression/compendium/CompendiumMenu.h"
 #include "ui/widgets/Show.h"
-#include "world/GameLevel.h"
-#include "world/GroundManager.h"
+#include "world/FirstPlaced.h"
+#include "world/GoAndThen.h"
 
 REGISTER_TYPE(MissingItemWindow)
 
@@ -16,14 +17,18 @@ void MissingItemWindow::Populate(BaseItemScript& item, CompendiumMenu* owner)
     const bool isInView = GameLevel::Current && GameLevel::Current->Ground->GetCountOfItem(item.uniqueId, true) > 0;
     const bool isScarce = !item.Find<ApplianceScript>() && (isInView || item.IsDiscovered());
     itemView->Populate(&item, 1, true, false);
-    Show(scarceNote, isScarce);
-    Show(newNote, !isScarce);
+    const bool isLying = FirstPlaced<Storable>(item, true);
+    Show(lyingNote, isLying);
+    Show(scarceNote, isScarce && !isLying);
+    Show(newNote, !isScarce && !isLying);
     _owner = owner;
     _item = &item;
 }
 
 void MissingItemWindow::GoToItem()
 {
+    if (Storable* lying = FirstPlaced<Storable>(*_item, true))
+        return GoAndThen(*lying->BaseItem(), [lying] { lying->HintAtOnce(); });
     CloseMenu();
     if (CompendiumMenu* collection = _owner ? _owner.Get() : CompendiumMenu::Open(true))
         collection->RenderItem(*_item);

@@ -48,6 +48,7 @@ private:
     int Progress() override { return itemPrefab && InCorrectLevel() ? std::min(Owned(), requiredAmount) : 0; }
     int MaxProgress() const override { return requiredAmount; }
     BaseItemScript* RequiredItem() const { return itemPrefab; }
+    BaseItemScript* ItemToPick() const override { return inStorage && !either ? itemPrefab.Get() : nullptr; }
     Sprite DefaultIcon() const override { return IconOf(itemPrefab); }
     BaseItemScript* DefaultItemToFocus() const override { return itemPrefab; }
     std::string DefaultDescription() const override

@@ -1,8 +1,10 @@
 #include "items/kinds/Storable.h"
+#include "items/model/ItemFactory.h"
+#include "items/storage/StoredItemManager.h"
 #include "quests/LevelItems.h"
 #include "quests/conditions/QSPersistedTutorialCondition.h"
 
-/// Counts what is tapped into the pantry, on any level.
+/// Counts what comes into the pantry: tapped on any level, bought or won.
 class CollectStorableItemCondition : public QSPersistedTutorialCondition
 {
 public:
@@ -18,17 +20,18 @@ public:
 private:
     void Listen() override
     {
-        Hear(Storable::Stored,
-             [this](Storable& stored)
+        Hear(AppInterface::StoredItemManager->ItemAdded,
+             [this](int id, int count)
              {
-                 if (LevelItems::Fits(Wanted(), stored.BaseItem()))
-                     ExecuteIncrementAmountDoAction(1);
+                 if (LevelItems::Fits(Wanted(), ItemFactory::GetPrefabBaseItem(id)))
+                     ExecuteIncrementAmountDoAction(count);
              });
         if (includeExisting && storableObject)
             ExecuteSetAmountDoAction(LevelItems::Stored(Wanted()));
     }
 
     BaseItemScript* Wanted() const { return LevelItems::Of(storableObject); }
+    BaseItemScript* ItemToPick() const override { return Wanted(); }
     int MaxProgress() const override { return itemsNeeded; }
     Sprite DefaultIcon() const override { return IconOf(Wanted()); }
     BaseItemScript* DefaultItemToFocus() const override

@@ -48,7 +48,7 @@ void TutorialCondition::FindAction()
     if (CheckConditions())
         return;
     AppInterface::UIManager->CloseAllNonOverlayWindows();
-    if (!IsMeantElsewhere())
+    if (!IsMeantElsewhere() || (!forceToBeInLevel && LevelItems::First(ItemToPick())))
         FindInLevel();
     else if (auto* map = dynamic_cast<ExpeditionMenu*>(AppInterface::UIManager->ShowExpeditionMenu()))
         map->ShowPointerToLevel(levelToGoTo->LevelIdentifier());
@@ -59,7 +59,8 @@ void TutorialCondition::FindInLevel()
     constexpr float pulseSeconds = 3;
     if (customWindowToOpen)
         return void(AppInterface::UIManager->CreateAndAddMenu(*customWindowToOpen));
-    BaseItemScript* focus = ItemToFocus();
+    BaseItemScript* lying = LevelItems::First(ItemToPick());
+    BaseItemScript* focus = lying ? lying : ItemToFocus();
     if (!focus)
         return;
 

@@ -57,6 +57,8 @@ protected:
     virtual std::string DefaultDescription() const { return {}; }
     virtual Sprite DefaultIcon() const { return {}; }
     virtual BaseItemScript* DefaultItemToFocus() const { return nullptr; }
+    /// What a tap sends into the pantry, if that is wanted: where one lies, it is found before whatever brings more.
+    virtual BaseItemScript* ItemToPick() const { return nullptr; }
     /// The end of the find action, when no window is open and the level is the right one.
     virtual void FindInLevel();
     /// Takes the view there and puts a hand on it: whoever looks at it already must see that something happened.
