@@ -20,6 +20,7 @@
 #include "store/MarketCategory.h"
 #include "store/market/MarketWindow.h"
 #include "ui/menus/UIManager.h"
+#include "ui/widgets/UIPointer.h"
 
 /// The conditions and actions that need more than a board.
 class TownConditions : public KeptTown
@@ -181,7 +182,9 @@ TEST_F(TownConditions, FindingATasksThingPutsAHandOnItUntilTheTaskIsDone)
     } cases[] = {{"OpenTheStall", "Repair", "BrokenStall", {21, 18}},
                  {"OpenTheStall", "ReadOrders", "Stall", {23, 18}},
                  {"NewOnTheMenu", "Flour", "FlourMill", {25, 18}},
-                 {"ABarrelComesHome", "Trap", "CrabTrap", {26, 18}}};
+                 {"ABarrelComesHome", "Trap", "CrabTrap", {26, 18}},
+                 {"OurDailyBread", "Dough", "Dough", {24, 18}}, // the mill stands there, too
+                 {"BeachCombing", "Crab", "Crab", {22, 18}}};
     for (const auto& [quest, task, thing, cell] : cases)
     {
         SCOPED_TRACE(thing);
@@ -198,6 +201,36 @@ TEST_F(TownConditions, FindingATasksThingPutsAHandOnItUntilTheTaskIsDone)
         game->Wait(0.1f);
         EXPECT_FALSE(item.attachedTappyHand);
     }
+}
+
+TEST_F(TownConditions, FindingAButtonClosesTheWindowsAndPutsOnePointerOnIt)
+{
+    Found();
+    Activate("UnlockTimedEvents");
+    game->Wait(1);
+    auto& look = Instantiate(*Content::Template("Quests/Stowaway").FindChild("Look")->Find<TutorialCondition>());
+    const SceneObject& button = *ObjectUniqueName::GetObject("EventsButton");
+    for (int press = 0; press < 2; ++press)
+    {
+        AppInterface::UIManager->ShowQuestWindow();
+        game->Wait(0.5f);
+        look.FindAction();
+        game->Wait(0.5f);
+        EXPECT_FALSE(AppInterface::UIManager->AnyNonOverlayWindowOpen());
+        EXPECT_EQ(button.FindAllBelow<UIPointer>().size(), 1u);
+    }
+}
+
+TEST_F(TownConditions, WhatIsBoughtCountsAsPutIntoThePantry)
+{
+    Found();
+    AppInterface::CurrencyManager->DebugAddGold(100);
+    auto& store = Instantiate(*Content::Template("Quests/GreenFingers").FindChild("Store")->Find<TutorialCondition>());
+    EXPECT_FALSE(store.CheckConditions());
+    MarketWindow::OpenAt(MarketTab::Items);
+    game->Play("wait 0.5\ntap BuyTomatoes\nwait 0.5");
+    EXPECT_EQ(InPantry("Tomato"), 2);
+    EXPECT_TRUE(store.CheckConditions());
 }
 
 TEST_F(TownConditions, FindingTheFirstGuestsSoupOpensTheSkillet)

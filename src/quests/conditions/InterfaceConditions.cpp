@@ -7,6 +7,7 @@
 #include "quests/LevelItems.h"
 #include "quests/conditions/TutorialCondition.h"
 #include "ui/menus/UIManager.h"
+#include "ui/widgets/UIPointer.h"
 #include "world/GroundManager.h"
 
 namespace
@@ -92,11 +93,12 @@ private:
         return uniqueButtonName.empty() ? TutorialCondition::ShouldShowFindButton()
                                         : ObjectUniqueName::GetObject(uniqueButtonName) != nullptr;
     }
-    void FindAction() override
+    void FindInLevel() override
     {
         if (uniqueButtonName.empty())
-            return TutorialCondition::FindAction();
-        if (SceneObject* button = ObjectUniqueName::GetObject(uniqueButtonName); button && !_spawnedArrow)
+            return TutorialCondition::FindInLevel();
+        SceneObject* button = ObjectUniqueName::GetObject(uniqueButtonName);
+        if (button && !button->FindBelow<UIPointer>()) // the story may point there already
             _spawnedArrow = &Instantiate(*AppInterface::UIManager->uiPointerPrefab, button);
     }
     void Cleanup() override
