@@ -181,6 +181,17 @@ TEST_F(ConditionTest, SomeAreMetByWhatWasThereBefore)
         EXPECT_EQ(MakePart(fmt::format("{{ {} }}", json)).CheckConditions(), isMet) << json;
 }
 
+TEST_F(ConditionTest, ALevelIsTickedOffBeforeItsTurn)
+{
+    auto& task = Instantiate(*Content::Template("Quests/RoadToTheCove").FindChild("Level")->Find<TutorialCondition>());
+    for (int reached = 1; reached < 4; ++reached)
+    {
+        EXPECT_FALSE(task.IsMetForGood());
+        LevelUp();
+    }
+    EXPECT_TRUE(task.IsMetForGood());
+}
+
 TEST_F(ConditionTest, CountsAreKeptUnderQuestPlaceAndClass)
 {
     const std::string merges = R"({ "MergeItemsCondition": { "itemToMerge": "@Items/Twig", "mergesRequired": 2 } })";

@@ -75,9 +75,13 @@ public:
 private:
     bool CheckConditions() override
     {
+        return GameLevel::Current && GameLevel::Current->Type() == LevelType::HOME && HasLevel();
+    }
+    bool IsMetForGood() override { return HasLevel(); }
+    bool HasLevel() const
+    {
         const int level = AppInterface::PlayerLevelManager->CurrentLevel();
-        return GameLevel::Current && GameLevel::Current->Type() == LevelType::HOME && minCharge <= level &&
-               level <= maxCharge;
+        return minCharge <= level && level <= maxCharge;
     }
     std::string DefaultDescription() const override
     {

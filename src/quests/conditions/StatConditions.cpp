@@ -36,6 +36,7 @@ public:
 
 private:
     bool CheckConditions() override { return chain && chain->CurrentLevel() >= minLevelZeroBased; }
+    bool IsMetForGood() override { return CheckConditions(); }
     std::string DefaultDescription() const override { return "Improve " + (chain ? chain->Name() : std::string()); }
     BaseItemScript* DefaultItemToFocus() const override
     {
@@ -58,6 +59,7 @@ public:
 
 private:
     bool CheckConditions() override { return reputationRequirement.IsSatisfied(); }
+    bool IsMetForGood() override { return CheckConditions(); }
     std::string Title() const
     {
         const StringData* title = reputationRequirement.reputationTitle;
@@ -78,6 +80,7 @@ public:
 
 private:
     bool CheckConditions() override { return AppInterface::PlayerStatsManager->CustomersFed() >= requiredAmount; }
+    bool IsMetForGood() override { return CheckConditions(); }
     std::string DefaultDescription() const override
     {
         return Localized(kLocalizationKey_Default_Description, requiredAmount);
