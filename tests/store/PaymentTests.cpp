@@ -174,6 +174,8 @@ TEST_F(Payments, AVideoPaysOnlyWhatItWasWatchedFor)
         game->Play("tap BuyVideoEnergy\nwait 6\ntap Done\nwait 0.5");
     EXPECT_EQ(Energy(), energy + 3 * 15);
     EXPECT_FALSE(Reads("WATCH")) << "enough for an hour";
+    Open();
+    EXPECT_FALSE(GormRewardedAds::IsRewardedVideoPlacementAvailable(GormRewardedAds::PlacementEnergy)) << "a new start";
 }
 
 TEST_F(Payments, AFlyerOffersWhatIsCheapEnoughAndLeavesWithItsVideo)

@@ -11,6 +11,8 @@
 #include "items/kinds/Consumable.h"
 #include "items/kinds/Repairable.h"
 #include "kitchen/customers/idle/IdleCustomerInstance.h"
+#include "store/ads/FlyerScript.h"
+#include "store/market/MarketManager.h"
 #include "world/CameraManager.h"
 #include "world/land/TapToClear.h"
 #include "world/land/UnlockArea.h"
@@ -117,6 +119,23 @@ TEST_F(WithinReach, WhatLiesOnTheBoardIsSeenAndClicked)
         GoTo(level);
         EXPECT_EQ(HiddenCells(), "") << level;
     }
+}
+
+TEST_F(WithinReach, TheVideosKiteFliesAboveNothingThatIsTapped)
+{
+    Found();
+    AppInterface::MarketManager->Unlock();
+    Open();
+    game->Wait(1);
+    const Ref<FlyerScript> kite = Scene::FindFirst<FlyerScript>();
+    ASSERT_TRUE(kite);
+    for (; kite; game->Wait(5))
+        for (const BaseItemScript* item : Ground().GetAllItems())
+        {
+            const glm::vec2 pixel = Camera::Main()->WorldToScreen(item->GetPosition() + glm::vec3(0, 0.3f, 0));
+            EXPECT_NE(dynamic_cast<FlyerScript*>(CameraManager::instance->NotificationAt(pixel)), kite.Get())
+                << item->Name();
+        }
 }
 
 TEST_F(WithinReach, NothingBarsTheWayIntoALevel)

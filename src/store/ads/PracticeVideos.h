@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/DateTime.h"
 #include "engine/scene/Component.h"
 #include "store/ads/IVideoService.h"
 
@@ -17,7 +16,7 @@ public:
 
     void Register(const std::string& gameId, bool testMode, bool perPlacementMode, AdsManager& listener) override;
     bool NeedsKey() const override { return false; }
-    void Start(const std::string&) override { _isStarted = true; }
+    void Start(const std::string&) override;
     void SetPaused(bool paused) override { _isPaused = paused; }
     bool IsVideoLoaded() const override { return _isStarted && !_showing.IsRunning(); }
     bool IsPlacementCapped(const std::string& placement) const override;
@@ -26,10 +25,13 @@ public:
     DESCRIBE(PracticeVideos, (Component), (window, rewardsPerHour))
 
 private:
+    using Rewards = std::map<std::string, std::vector<std::int64_t>>; // when each placement has paid, since 1970
+
     Routine Play(std::string placement);
+    void Remember(const std::string& placement);
 
     bool _isStarted = false;
     bool _isPaused = false;
     RoutineHandle _showing;
-    std::map<std::string, std::vector<DateTime>> _rewards; // when each placement has paid
+    Rewards _rewards;
 };
