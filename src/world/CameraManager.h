@@ -61,6 +61,8 @@ public:
     void SwapViewToCamera(CameraView& toCamera);
     bool IsLocked() const { return _isLocked; }
     void SetCameraLocked(bool isLocked) { _isLocked = isLocked; }
+    /// The player looks as they like: no script moves the view, and no scene is played.
+    bool IsPlayersOwnView() const { return !_isLocked && !_isTouchDisabled; }
     void UpdateOrthoZoomFromY();
     /// Moves the view back when its middle has left the level.
     void ClampCamera();

@@ -29,7 +29,7 @@ void StartingCameraLocation::OnFrame()
         return; // the picture follows at the end of this frame
     }
     const Camera* camera = Camera::Main();
-    if (!camera || !InternalState)
+    if (!camera || !InternalState || !CameraManager::instance || !CameraManager::instance->IsPlayersOwnView())
         return;
     const float distance = camera->Object().Position().y / -camera->Object().Forward().y;
     if (std::abs(InternalState->currentZoomLevel - distance) <= 1)

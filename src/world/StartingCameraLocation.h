@@ -5,7 +5,7 @@
 class StartingCameraLocationState : public StateRecord
 {
 public:
-    float currentZoomLevel = 0; // the camera's distance from the ground along its view
+    float currentZoomLevel = 0; // how far along the view the player last had the camera from the ground
 
     DESCRIBE(StartingCameraLocationState, (StateRecord), (currentZoomLevel))
 };

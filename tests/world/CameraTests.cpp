@@ -143,6 +143,10 @@ TEST_F(CameraTest, ALevelIsSeenFromAsFarAsWhenThePlayerLeft)
 {
     CameraManager::instance->MoveCameraToLocation({5, 0, 5}, 0, 22);
     Pass(0.1f);
+    CameraManager::instance->SetTouchDisabled(true); // a scene looks closely, and the player leaves meanwhile
+    CameraManager::instance->MoveCameraToLocation({5, 0, 5}, 0, 12);
+    Pass(0.1f);
+    CameraManager::instance->SetTouchDisabled(false);
     level->NotifyExit();
     Enter(*SceneManifest::Instance().Find("Expedition1"));
     Pass(0.1f);
