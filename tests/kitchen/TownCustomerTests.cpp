@@ -289,6 +289,9 @@ TEST_F(TownCustomers, StrollersComeWithTheStallTipInTheirTimeAndWalkOut)
     tipper->DidTapItemUi();
     tipper->DidTapItemUi();
     EXPECT_EQ(OnBoard("Coin"), coins + 1);
+    const auto items = GameLevel::Current->Ground->GetAllItems();
+    const BaseItemScript* tip = *std::ranges::max_element(items, {}, &BaseItemScript::instanceID);
+    EXPECT_LT(glm::distance(tip->GetPosition(), tipper->Object().Position()), 6) << "out of sight";
     glm::vec3 lastSeen{0};
     for (int i = 0; tipper && i < 200; ++i, game->Wait(0.1f))
         lastSeen = tipper->Object().Position();

@@ -16,9 +16,11 @@ export const SpawnIdleCustomerAction = ({ areaData }, { areaName, instanceID, mo
   areaData[areaName].customers[instanceID] = { instanceID, modelIndex, rewardReady: false };
 };
 
-// One customer for each round that has passed, until enough of them wait.
+// One customer for each round that has passed, until enough of them wait. A round that is further off than it lasts
+// began while the clock was ahead.
 export const AddIdleCustomerRewardsAction = (state, { currentTs, rewardTimeIncrement, maxReadyCount }, { random }) => {
   const round = Math.max(1, Math.round(rewardTimeIncrement));
+  state.nextRewardTs = Math.min(state.nextRewardTs, currentTs + round);
   const rounds = Math.floor((currentTs - state.nextRewardTs) / round) + 1;
   if (rounds <= 0) return;
   state.nextRewardTs += rounds * round;

@@ -6,8 +6,9 @@
 #include "engine/scene/SceneObject.h"
 #include "frame/save/PersistenceManager.h"
 #include "frame/save/UniqueIDManager.h"
-#include "frame/time/GameTime.h"
+#include "frame/time/WrongClock.h"
 #include "items/model/BaseItemScript.h"
+#include "items/view/BaseItemRendererScript.h"
 #include "kitchen/customers/idle/IdleCustomerViewModel.h"
 #include "progression/wandering/WandererAction.h"
 #include "store/MarketCategory.h"
@@ -112,12 +113,19 @@ void IdleCustomerManager::UpdateCustomerCount()
 
 void IdleCustomerManager::OnFrame()
 {
-    if (_rewardsReady < _customerCount && _rewardsReady < maxCustomersReadyPerArea.IntValue() &&
-        InternalState().nextRewardTs < GameTime::EpochNow() && _rewardPause.IsOver())
+    if (_rewardsReady < _customerCount && _rewardsReady < maxCustomersReadyPerArea.IntValue() && IsRewardDue() &&
+        _rewardPause.IsOver())
     {
         _rewardPause.Begin();
         AddCustomerRewards();
     }
+}
+
+bool IdleCustomerManager::IsRewardDue() const
+{
+    const std::int64_t next = InternalState().nextRewardTs;
+    return next < GameTime::EpochNow() ||
+           BeganWhileTheClockWasAhead(GameTime::ToDateTime(next), TimeSpan::FromSeconds(SecondsBetweenRewards()));
 }
 
 void IdleCustomerManager::AddCustomerRewards()
@@ -136,17 +144,20 @@ bool IdleCustomerManager::ClaimCustomerReward(std::int64_t instanceID, const glm
     IdleCustomerViewModel* customer = GetCustomerViewModel(instanceID);
     if (!customer || !customer->HasDropsAvailable())
         return false;
-    if (!GameLevel::Current->Ground->GetFreePositionForItemNearPosition(position, {1, 1}, GroundType::Default))
+    GroundManager& ground = *GameLevel::Current->Ground;
+    const auto cell =
+        ground.GetFreePositionForItemNearPosition(GridUtil::ToGridPoint(position), {1, 1}, GroundType::Default);
+    if (!cell)
         return false;
     std::vector<Ref<BaseItemScript>> known = rewards;
     std::erase_if(known, [](const BaseItemScript* item) { return !item->IsDiscovered(); });
     if (known.empty())
         return false;
 
-    const Purchasing::Reward tip{.items = {known[std::size_t(Random::Range(0, int(known.size())))]},
-                                 .itemAmounts = {1}};
-    tip.GrantContents(position, false, false);
-    tip.LogGranted("IdleCustomerManager", nullptr);
+    const Ref<BaseItemScript> tip = known[std::size_t(Random::Range(0, int(known.size())))];
+    if (const BaseItemScript* placed = ground.AddItem(tip->uniqueId, cell)) // in sight of who has tapped
+        placed->Renderer()->FlyIn(position);
+    Purchasing::Reward{.items = {tip}, .itemAmounts = {1}}.LogGranted("IdleCustomerManager", nullptr);
     DoAction("ClaimIdleCustomerRewardAction",
              {{"areaName", customer->AreaName},
               {"instanceID", instanceID},

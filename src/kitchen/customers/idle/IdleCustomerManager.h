@@ -82,6 +82,7 @@ private:
     void OnFrame() override;
 
     void InitializeArea(const std::string& areaName);
+    bool IsRewardDue() const;
     void AddCustomerRewards();
     void UpdateCustomerCount();
     int ChooseLook(const std::string& areaName) const;
