@@ -56,6 +56,7 @@ TEST_F(RepairTest, GoldIsPaidOnceAndATapAfterTheTimerFinishes)
     EXPECT_EQ(Gold(), gold - price);
     EXPECT_EQ(Count("Well"), 0);
 
+    Wait(-3600); // the clock was ahead
     Return();
     Wait(10);
     EXPECT_TRUE(Prices().empty());

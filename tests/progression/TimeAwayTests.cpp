@@ -1,5 +1,9 @@
 #include "LiveTown.h"
+#include "items/kinds/Harvestable.h"
+#include "items/storage/StoredItemManager.h"
+#include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/customers/daily/DailyOrderScript.h"
+#include "kitchen/recipes/RecipeInfoExt.h"
 #include "progression/competition/CookingCompetition.h"
 #include "progression/competition/CreativeCookingManager.h"
 #include "progression/economy/EnergyManager.h"
@@ -63,19 +67,34 @@ TEST_F(TimeAway, AnIdleTownSendsNoActionAndWritesNoFile)
 TEST_F(TimeAway, AClockThatWasAheadAtOneStartShutsNothing)
 {
     const TimeSpan year = TimeSpan::FromHours(365 * 24);
+    const TimeSpan day = TimeSpan::FromHours(24);
     GameLevel::Current->Ground->AddItem(Kind("Stall").uniqueId, glm::ivec2(24, 23));
     game->Restart(year);
     game->Wait(3);
+    ApplianceScript& skillet =
+        *GameLevel::Current->Ground->AddItem(Kind("Skillet").uniqueId, std::nullopt)->Find<ApplianceScript>();
+    const ApplianceScript::Recipe soup = skillet.RecipeInfos().front();
+    for (const auto& [ingredient, count] : RecipeInfoExt::IngredientQuantities(soup))
+        AppInterface::StoredItemManager->AddItemID(ingredient->uniqueId, count);
+    skillet.TryToCraft(soup);
+    ASSERT_TRUE(skillet.IsCooking());
+    FirstPlaced<Harvestable>(Kind("Nest"), false)->TryToCollect();
+    Pets().CollectPetDrops(Pets().Pets().back()->InstanceID(), {});
+    AppInterface::GachaManager->ConsumeFreeGachaPull("banner_pets_gold");
     game->Restart(TimeSpan{-year.ticks});
     game->Wait(3);
 
-    const TimeSpan day = TimeSpan::FromHours(24);
+    EXPECT_LE(FirstPlaced<ApplianceScript>(Kind("Skillet"), false)->TimeRemaining(), TimeSpan::FromHours(1));
+    EXPECT_LE(FirstPlaced<Harvestable>(Kind("Nest"), false)->TimeRemaining(), day);
+    EXPECT_EQ(AppInterface::GachaManager->GetFreePullsRemaining("banner_pets_gold"), 1);
     EXPECT_LE(AppInterface::MarketManager->TimeUntilRefresh(), day);
     EXPECT_LE(FirstPlaced<DailyOrderScript>(Kind("Stall"), false)->NextResetUTC(), GameTime::Now() + day);
     const Managers::CreativeCookingManager& contest = *AppInterface::CreativeCookingManager;
     EXPECT_LE(contest.CurrentTimeRemaining(), contest.CurrentCompetition()->Duration());
     EXPECT_TRUE(contest.CurrentCompetitionDishes().front()->IsUnlocked());
     EXPECT_LE(AppInterface::TimedEventManager->CurrentEventStartTime(), GameTime::Now());
+    Pass(day);
+    EXPECT_TRUE(Pets().Pets().back()->HasDropsAvailable());
 }
 
 TEST_F(TimeAway, AYearIsCaughtUpWithInAFewActions)

@@ -4,9 +4,11 @@ export const newGame = () => ({ banners: {} });
 // A period that the table leaves out would make every draw free.
 const period = seconds => (seconds > 0 ? seconds : 24 * 60 * 60);
 
-// The first draw is free at once.
+// The first draw is free at once. A banner whose period ends later than it can was used while the clock was ahead, and
+// starts anew.
 export const UnlockGachaBannerAction = ({ banners }, { bannerName, currentTs, resetDuration, maxFreePulls }) => {
-  banners[bannerName] ??= {
+  if (banners[bannerName]?.freePullReset <= currentTs + period(resetDuration)) return;
+  banners[bannerName] = {
     isUnlocked: true,
     freePullsAvailable: maxFreePulls,
     freePullReset: currentTs + period(resetDuration),

@@ -5,7 +5,7 @@
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
 #include "frame/AppInterface.h"
-#include "frame/time/GameTime.h"
+#include "frame/time/WrongClock.h"
 #include "frame/util/Common.h"
 #include "hud/overlays/ProgressTimerUI.h"
 #include "hud/overlays/UIScript.h"
@@ -114,6 +114,8 @@ void Harvestable::OnStart()
 
 void Harvestable::OnFrame()
 {
+    if (BeganWhileTheClockWasAhead(NextCollectionTimeUTC(), std::max(ProductionTimeSpan(), FromHMS(productionTimeHMS))))
+        SetNextCollectionTime(GameTime::Now() + ProductionTimeSpan());
     GrowCharges();
     const BaseItemScript& item = *BaseItem();
     if (UIScript* ui = item.UI();

@@ -5,7 +5,7 @@
 #include "devtools/DebugMenuScript.h"
 #include "engine/core/Rounding.h"
 #include "engine/scene/DestroyLater.h"
-#include "frame/time/GameTime.h"
+#include "frame/time/WrongClock.h"
 #include "hud/overlays/ProgressTimerUI.h"
 #include "hud/overlays/UIScript.h"
 #include "items/model/BaseItemScript.h"
@@ -121,7 +121,7 @@ void ApplianceScript::TryToCraft(const Recipe& recipe)
     _cookingRecipe = recipe;
     InternalState->isCooking = true;
     InternalState->isCookingReady = false;
-    InternalState->cookFinishTimeUTC = GameTime::Now() + TotalTime();
+    StartTimer();
 
     std::string name = BaseItem()->displayName;
     std::erase(name, ' ');
@@ -171,6 +171,14 @@ void ApplianceScript::OnFrame()
 {
     Show(cookingVfx, IsOnTheFire());
     if (IsOnTheFire() &&
+        BeganWhileTheClockWasAhead(CookFinishTimeUTC(),
+                                   std::max(TotalTime(), RecipeInfoExt::BaseCookTimeSpan(*_cookingRecipe))))
+    {
+        StartTimer();
+        InternalState->notification.Clear();
+        ScheduleNotification();
+    }
+    if (IsOnTheFire() &&
         (GameTime::Now() >= CookFinishTimeUTC() || DebugMenuScript::Says(&DebugMenuScript::IsFastMode)))
         BecomeReady();
 }
@@ -182,6 +190,12 @@ void ApplianceScript::BecomeReady()
     BaseItem()->Renderer()->SpawnTappableEffect();
     CookingChanged();
     FinishedCooking.Raise(*this, recipe);
+}
+
+void ApplianceScript::StartTimer()
+{
+    InternalState->cookFinishTimeUTC = GameTime::Now() + TotalTime();
+    NotifyStateChanged();
 }
 
 void ApplianceScript::SkipTime(TimeSpan duration)

@@ -164,6 +164,7 @@ private:
 
     bool IsOnTheFire() const { return IsCooking() && !IsCookingReady(); }
     void ShowTimer(const std::string& uniqueNamePrefix);
+    void StartTimer();
     void ScheduleNotification();
     void BecomeReady();
     void HandOut(BaseItemScript& yield, int count);

@@ -1,7 +1,7 @@
 // A competition's dish from the pantry into the pot, and from there to the judge.
 
 #include "devtools/DebugMenuScript.h"
-#include "frame/time/GameTime.h"
+#include "frame/time/WrongClock.h"
 #include "items/storage/StoredItemManager.h"
 #include "progression/competition/CreativeCookingManager.h"
 #include "store/analytics/CustomEvents.h"
@@ -35,7 +35,7 @@ void CreativeCookingManager::CookDish(DishInfo& dish)
     for (const auto& ingredient : ingredients)
         AppInterface::StoredItemManager->RemoveItemID(ingredient->uniqueId, 1);
     SetAt("SetCCDSIngredientsUsedAction", dish.DishIndex, IdsOf(ingredients));
-    SetAt("SetCCDSCookFinishTimeAction", dish.DishIndex, GameTime::ToEpoch(GameTime::Now() + dish.TotalCookTime()));
+    StartTimer(dish);
     FinishInFastMode(dish);
     DeselectDish();
     CookingStarted.Raise(dish);
@@ -45,6 +45,12 @@ void CreativeCookingManager::CookDish(DishInfo& dish)
 // Both flags are in the game state, so that each notice comes once, whatever restarts lie between.
 void CreativeCookingManager::UpdateDish(DishInfo& dish)
 {
+    if (dish.IsCooking() && _noticePause.IsOver() &&
+        BeganWhileTheClockWasAhead(GetCookFinishTime(dish.DishIndex), dish.TotalCookTime()))
+    {
+        _noticePause.Begin();
+        StartTimer(dish);
+    }
     dish.RaisePropertiesChanged(DishInfo::TimerProperties);
     const auto tellOnce = [&](bool CompetitionDishState::*didTell, const char* action, const Event<DishInfo&>& notice)
     {
@@ -63,6 +69,11 @@ void CreativeCookingManager::UpdateDish(DishInfo& dish)
         tellOnce(&CompetitionDishState::didTriggerUnlockedNotify, "SetCCDSDidTriggerUnlockedNotifyAction",
                  UnlockedDish);
     FinishInFastMode(dish);
+}
+
+void CreativeCookingManager::StartTimer(const DishInfo& dish)
+{
+    SetAt("SetCCDSCookFinishTimeAction", dish.DishIndex, GameTime::ToEpoch(GameTime::Now() + dish.TotalCookTime()));
 }
 
 void CreativeCookingManager::FinishInFastMode(const DishInfo& dish)

@@ -148,6 +148,7 @@ private:
     void SetCleanCompetitionState(const CreativeCooking::CookingCompetition& competition, DateTime startTime);
     void CreateActiveInfos();
     void UpdateDish(DishInfo& dish);
+    void StartTimer(const DishInfo& dish);
     void FinishInFastMode(const DishInfo& dish);
     /// Sends one of the actions that set something of a dish or a tier.
     void SetAt(const std::string& action, int index, const Json& value);

@@ -1,6 +1,6 @@
 #include "progression/gacha/GachaManager.h"
 
-#include "frame/time/GameTime.h"
+#include "frame/time/WrongClock.h"
 #include "items/model/BaseItemScript.h"
 #include "items/storage/ItemStorageCategory.h"
 #include "params/IParameterManager.h"
@@ -96,8 +96,14 @@ void GachaManager::OnFrame()
 {
     if (!HasState())
         return;
-    if (const std::int64_t now = GameTime::EpochNow(); std::exchange(_toldSecond, now) != now)
-        TellChanges();
+    const std::int64_t now = GameTime::EpochNow();
+    if (std::exchange(_toldSecond, now) == now)
+        return;
+    for (const auto& [name, banner] : ViewModel.Banners)
+        if (BeganWhileTheClockWasAhead(GameTime::ToDateTime(StateOf(name).freePullReset),
+                                       TimeSpan::FromSeconds(GachaBannerInfoExt::FreePullResetSeconds(banner->Info))))
+            UnlockGachaBanner(name);
+    TellChanges();
 }
 
 void GachaManager::TellChanges()

@@ -2,7 +2,7 @@
 
 #include "frame/AppInterface.h"
 #include "frame/save/UniqueIDManager.h"
-#include "frame/time/GameTime.h"
+#include "frame/time/WrongClock.h"
 #include "items/kinds/Consumable.h"
 #include "items/model/BaseItemScript.h"
 #include "items/storage/StoredItemManager.h"
@@ -126,10 +126,17 @@ void PetManager::FeedPetAmount(std::int64_t instanceID, int value)
 
 // ---- Gifts
 
+static TimeSpan GiftTime(const PetViewModel& pet)
+{
+    return PetLevelInfoExt::RewardTime(pet.LevelInfo(pet.LevelIndex()));
+}
+
 void PetManager::OnFrame()
 {
     if (_viewModels.empty())
         return;
+    if (_clockPause.IsOver())
+        MendClocks();
     const DateTime now = GameTime::Now();
     for (const auto& [instanceID, pet] : _viewModels)
         if (PetData& data = *pet->_data; !data.readyToCollect && now > data.nextChargeTime)
@@ -140,9 +147,20 @@ void PetManager::OnFrame()
         }
 }
 
+void PetManager::MendClocks()
+{
+    _clockPause.Begin();
+    for (const auto& [instanceID, pet] : _viewModels)
+        if (!pet->_data->readyToCollect && BeganWhileTheClockWasAhead(pet->_data->nextChargeTime, GiftTime(*pet)))
+        {
+            StartNextGift(*pet);
+            NotifyStateChanged();
+        }
+}
+
 void PetManager::StartNextGift(PetViewModel& pet)
 {
-    pet._data->nextChargeTime = GameTime::Now() + PetLevelInfoExt::RewardTime(pet.LevelInfo(pet.LevelIndex()));
+    pet._data->nextChargeTime = GameTime::Now() + GiftTime(pet);
 }
 
 std::vector<BaseItemScript*> PetManager::GenerateDrops(const PetViewModel& pet, int levelIndex)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/RetryPause.h"
 #include "frame/save/PersistedManager.h"
 #include "progression/pets/PetData.h"
 
@@ -65,7 +66,9 @@ private:
     /// None, with a line in the log, for a pet that this version doesn't know.
     PetViewModel* AddViewModel(PetData& data);
     static void StartNextGift(PetViewModel& pet);
+    void MendClocks();
 
     std::map<std::int64_t, std::shared_ptr<PetViewModel>> _viewModels;
+    RetryPause _clockPause;
 };
 }

@@ -2,7 +2,7 @@
 
 #include "backend/services/state/AllOrNothing.h"
 #include "engine/core/Hms.h"
-#include "frame/time/GameTime.h"
+#include "frame/time/WrongClock.h"
 #include "items/model/BaseItemScript.h"
 #include "progression/compendium/CompendiumManager.h"
 
@@ -83,8 +83,7 @@ void MarketManager::OnFrame()
 
 bool MarketManager::IsRefreshDue() const
 {
-    const TimeSpan left = TimeUntilRefresh();
-    return left < TimeSpan() || left > RefreshTime(); // the clock may have been ahead
+    return TimeUntilRefresh() < TimeSpan() || BeganWhileTheClockWasAhead(LastRefresh() + RefreshTime(), RefreshTime());
 }
 
 void MarketManager::RefreshAvailableItems()

@@ -4,7 +4,7 @@
 #include "engine/scene/SceneObject.h"
 #include "frame/AppInterface.h"
 #include "frame/save/PersistenceManager.h"
-#include "frame/time/GameTime.h"
+#include "frame/time/WrongClock.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
 #include "items/storage/PlaceOrOverflow.h"
@@ -45,8 +45,8 @@ void DailyOrderScript::OnStart()
 
 void DailyOrderScript::OnFrame()
 {
-    const TimeSpan left = NextResetUTC() - GameTime::Now();
-    if (left <= TimeSpan() || left > TimeSpan::FromHours(resetIntervalHours)) // the clock may have been ahead
+    if (NextResetUTC() <= GameTime::Now() ||
+        BeganWhileTheClockWasAhead(NextResetUTC(), TimeSpan::FromHours(resetIntervalHours)))
         ResetOrders();
 }
 
