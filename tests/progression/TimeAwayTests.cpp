@@ -86,14 +86,15 @@ TEST_F(TimeAway, AClockThatWasAheadAtOneStartShutsNothing)
 
     EXPECT_LE(FirstPlaced<ApplianceScript>(Kind("Skillet"), false)->TimeRemaining(), TimeSpan::FromHours(1));
     EXPECT_LE(FirstPlaced<Harvestable>(Kind("Nest"), false)->TimeRemaining(), day);
-    EXPECT_EQ(AppInterface::GachaManager->GetFreePullsRemaining("banner_pets_gold"), 1);
+    EXPECT_EQ(AppInterface::GachaManager->GetFreePullsRemaining("banner_pets_gold"), 0);
     EXPECT_LE(AppInterface::MarketManager->TimeUntilRefresh(), day);
     EXPECT_LE(FirstPlaced<DailyOrderScript>(Kind("Stall"), false)->NextResetUTC(), GameTime::Now() + day);
     const Managers::CreativeCookingManager& contest = *AppInterface::CreativeCookingManager;
     EXPECT_LE(contest.CurrentTimeRemaining(), contest.CurrentCompetition()->Duration());
     EXPECT_TRUE(contest.CurrentCompetitionDishes().front()->IsUnlocked());
     EXPECT_LE(AppInterface::TimedEventManager->CurrentEventStartTime(), GameTime::Now());
-    Pass(day);
+    Pass(day + TimeSpan::FromMinutes(1));
+    EXPECT_TRUE(AppInterface::GachaManager->IsFreePullAvailable("banner_pets_gold"));
     EXPECT_TRUE(Pets().Pets().back()->HasDropsAvailable());
 }
 

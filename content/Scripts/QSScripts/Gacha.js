@@ -5,12 +5,12 @@ export const newGame = () => ({ banners: {} });
 const period = seconds => (seconds > 0 ? seconds : 24 * 60 * 60);
 
 // The first draw is free at once. A banner whose period ends later than it can was used while the clock was ahead, and
-// starts anew.
+// waits for its next one from now.
 export const UnlockGachaBannerAction = ({ banners }, { bannerName, currentTs, resetDuration, maxFreePulls }) => {
   if (banners[bannerName]?.freePullReset <= currentTs + period(resetDuration)) return;
   banners[bannerName] = {
     isUnlocked: true,
-    freePullsAvailable: maxFreePulls,
+    freePullsAvailable: banners[bannerName]?.freePullsAvailable ?? maxFreePulls,
     freePullReset: currentTs + period(resetDuration),
     freePullCooldownReset: currentTs,
   };
