@@ -285,3 +285,18 @@ TEST_F(ContentTest, NoTaskWaitsForWhatHappensOnce)
             }
         }
 }
+
+TEST_F(ContentTest, ALessonTakesTheViewToWhatItsHandPointsAt)
+{
+    std::vector<std::string> stories = Content::List("Quests/");
+    stories.emplace_back("Story/Tutorial");
+    int lessons = 0;
+    for (const std::string& story : stories)
+        for (const auto& [name, step] : Content::ReadJsonFile(story + ".json").at("children").items())
+            if (const std::string text = step.dump(); text.find("targetItemClass") != std::string::npos)
+            {
+                ++lessons;
+                EXPECT_THAT(text, testing::HasSubstr("ToLookAt")) << story << ", " << name; // also after a restart
+            }
+    EXPECT_GT(lessons, 10);
+}
