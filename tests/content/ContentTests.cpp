@@ -268,7 +268,9 @@ TEST_F(ContentTest, NoTaskWaitsForWhatHappensOnce)
                                              "StatValueCondition",   "ReputationTitleCondition",  "PetGrownCondition",
                                              "EnteredFarmCondition", "EnteredExpeditionCondition"};
     for (const std::string& quest : Content::List("Quests/"))
-        for (const auto& [step, task] : Content::ReadJsonFile(quest + ".json").at("children").items())
+    {
+        const Json file = Content::ReadJsonFile(quest + ".json");
+        for (const auto& [step, task] : file.at("children").items())
         {
             const std::string kindOfStep = task.value("extends", "@Story/Steps/Fog");
             const bool isScripted = kindOfStep != "@Story/Steps/Fog" && kindOfStep != "@Story/Steps/Level";
@@ -284,6 +286,7 @@ TEST_F(ContentTest, NoTaskWaitsForWhatHappensOnce)
                 EXPECT_TRUE(isDoneOrPossibleAgain.at(kind)(component.begin().value()));
             }
         }
+    }
 }
 
 TEST_F(ContentTest, ALessonTakesTheViewToWhatItsHandPointsAt)
@@ -292,11 +295,14 @@ TEST_F(ContentTest, ALessonTakesTheViewToWhatItsHandPointsAt)
     stories.emplace_back("Story/Tutorial");
     int lessons = 0;
     for (const std::string& story : stories)
-        for (const auto& [name, step] : Content::ReadJsonFile(story + ".json").at("children").items())
+    {
+        const Json file = Content::ReadJsonFile(story + ".json");
+        for (const auto& [name, step] : file.at("children").items())
             if (const std::string text = step.dump(); text.find("targetItemClass") != std::string::npos)
             {
                 ++lessons;
                 EXPECT_THAT(text, testing::HasSubstr("ToLookAt")) << story << ", " << name; // also after a restart
             }
+    }
     EXPECT_GT(lessons, 10);
 }
