@@ -17,6 +17,25 @@
 
 REGISTER_TYPE(CameraManager)
 
+namespace
+{
+struct Press
+{
+    double time;
+    glm::vec2 pixel;
+};
+Press lastPressOnInterface{-1, {0, 0}};
+
+/// The first may have closed a window, and what lies behind it wasn't meant.
+bool IsSecondClickOnInterface()
+{
+    constexpr double seconds = 0.35;
+    constexpr float pixels = 20;
+    const double since = Clock::realTime - lastPressOnInterface.time;
+    return since >= 0 && since < seconds && glm::distance(Input::Pointer(), lastPressOnInterface.pixel) < pixels;
+}
+}
+
 void CameraManager::OnCreated()
 {
     instance = this;
@@ -32,7 +51,9 @@ void CameraManager::OnFrame()
     if (!Input::PointerIsDown() && !Input::PointerWentUp())
         _mouseDownOverUI = false;
     if (Input::PointerWentDown())
-        _mouseDownOverUI = isOverUI;
+        _mouseDownOverUI = isOverUI || IsSecondClickOnInterface();
+    if (_mouseDownOverUI && Input::PointerWentDown())
+        lastPressOnInterface = {Clock::realTime, Input::Pointer()};
     if (!GameLevel::Current || isOverUI || _mouseDownOverUI)
         return;
 

@@ -115,3 +115,19 @@ TEST_F(StrayClicks, CostNothing)
         Gallery::CloseWindows(*game);
     }
 }
+
+TEST_F(StrayClicks, DontReachWhatLiesBehindAWindow)
+{
+    const BaseItemScript& tomato = Place("Tomato");
+    const int stored = InPantry("Tomato");
+    AppInterface::UIManager->ShowPantryWindow();
+    game->Wait(0.5f);
+    const glm::vec2 close = Bring(tomato.GetPosition() + glm::vec3(0, 0.2f, 0), DrivenGame::PlaceOf("Close"));
+    DoubleClick(close);
+    game->Wait(1);
+    EXPECT_FALSE(AppInterface::UIManager->AnyNonOverlayWindowOpen());
+    EXPECT_EQ(InPantry("Tomato"), stored);
+    game->Tap(close);
+    game->Wait(1);
+    EXPECT_EQ(InPantry("Tomato"), stored + 1);
+}

@@ -133,6 +133,7 @@ TEST_F(CameraTest, ATapOnTheFogPaysForIt)
     const auto paid =
         std::find_if(clouds.begin(), clouds.end(),
                      [](TapToClear* cloud) { return cloud->costToClear.costType == Purchasing::CostType::Energy; });
+    Pass(1);
     const glm::vec2 fog = Pixel((*paid)->Object().Position());
     Touch(fog);
     LetGo();
