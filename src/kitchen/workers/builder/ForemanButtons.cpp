@@ -38,6 +38,8 @@ public:
         if (!appliance || !appliance->CookingRecipeInfo())
             return;
         const Ref<BaseItemScript> item = appliance->BaseItem();
+        if (appliance->IsCookingReady()) // it waits to be taken out
+            return GoAndThen(*item);
         AppInterface::UIManager->ShowQuestionWindow(
             item->displayName + " in use!",
             fmt::format("The {} is currently cooking {}. Do you want to go to it?", item->displayName,
