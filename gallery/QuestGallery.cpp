@@ -11,6 +11,7 @@
 #include "quests/windows/QuestDetailsWindow.h"
 #include "ui/menus/UIManager.h"
 #include "world/GameLevel.h"
+#include "world/GroundManager.h"
 #include "world/land/TapToClear.h"
 
 namespace
@@ -34,9 +35,15 @@ void LayTheLongTable(DrivenGame& game)
     for (TapToClear* cloud : GameLevel::Current->Object().FindAllBelow<TapToClear>(false))
         cloud->DestroySelf();
     game.Wait(3);
+    GroundManager& ground = *GameLevel::Current->Ground;
     for (const char* broken : {"BrokenBandstand", "BrokenTable"})
         if (BaseItemScript* item = LevelItems::First(ItemFactory::GetPrefabBaseItemByName(broken)))
-            item->Find<Repairable>()->BeginRepair();
+        {
+            const int repaired = item->Find<Repairable>()->repairedItem->uniqueId;
+            const glm::ivec2 cell = item->GetGridPoint();
+            ground.RemoveItem(*item);
+            ground.AddItem(repaired, cell);
+        }
     Instantiate(Content::Template("Story/Feast"), ObjectUniqueName::GetObject("FeastTable"));
     game.Wait(3);
 }
