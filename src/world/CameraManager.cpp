@@ -6,10 +6,13 @@
 #include "engine/core/Types.h"
 #include "engine/platform/Screen.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/Graphic.h"
 #include "engine/ui/Pointer.h"
+#include "frame/AppInterface.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/BaseItemTappableUI.h"
 #include "items/rewards/MergeBonusItem.h"
+#include "ui/menus/UIManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 #include "world/land/TapToClear.h"
@@ -36,6 +39,16 @@ bool IsSecondClickOnInterface()
 }
 }
 
+/// Signs and wishes stand on the board: the wheel zooms over them as beside them.
+static bool IsWheelOverSign()
+{
+    if (Input::Scroll() == 0 || Input::PointerIsDown() || !AppInterface::UIManager)
+        return false;
+    const auto hits = Pointer::HitsAt(Input::Pointer());
+    const SceneObject* signs = AppInterface::UIManager->screenSpaceItemUIParent;
+    return signs && !hits.empty() && hits.front()->Object().IsBelow(*signs);
+}
+
 void CameraManager::OnCreated()
 {
     instance = this;
@@ -54,7 +67,7 @@ void CameraManager::OnFrame()
         _mouseDownOverUI = isOverUI || IsSecondClickOnInterface();
     if (_mouseDownOverUI && Input::PointerWentDown())
         lastPressOnInterface = {Clock::realTime, Input::Pointer()};
-    if (!GameLevel::Current || isOverUI || _mouseDownOverUI)
+    if (!GameLevel::Current || _mouseDownOverUI || (isOverUI && !IsWheelOverSign()))
         return;
 
     _boardTouch.Update(*this, _viewTouch.HasPanStarted());

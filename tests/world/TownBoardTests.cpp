@@ -5,7 +5,10 @@
 #include "engine/content/Content.h"
 #include "engine/content/TemplateReader.h"
 #include "engine/platform/Screen.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Pointer.h"
+#include "engine/ui/UiRect.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Timeline.h"
 #include "frame/levels/SceneManifest.h"
@@ -338,4 +341,18 @@ TEST_F(TownBoard, TheFilmOfArrivingPlaysOnlyAfterAJourney)
         ASSERT_EQ(Here(), name);
         EXPECT_EQ(GameLevel::Current->introTimeline->IsPlaying(), isJourney);
     }
+}
+
+TEST_F(TownBoard, TheWheelZoomsOverAWishToo)
+{
+    game->Play("look FoodTruck\nwait 1");
+    const auto* wish = AppInterface::UIManager->screenSpaceItemUIParent->FindBelow<InteractionCostUI>();
+    ASSERT_TRUE(wish);
+    const UiRect::Area area = wish->FindBelow<Button>()->Object().Rect()->OnScreen();
+    const glm::vec2 middle = area.corner + area.size / 2.f;
+    game->MoveTo({middle.x, Screen::Size().y - middle.y});
+    ASSERT_TRUE(Pointer::IsOverInterface(Input::Pointer()));
+    const float height = CameraManager::instance->movableCamera->Object().Position().y;
+    game->Play("scroll 1\nwait 0.2");
+    EXPECT_LT(CameraManager::instance->movableCamera->Object().Position().y, height);
 }
