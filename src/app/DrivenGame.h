@@ -19,9 +19,8 @@
 ///     wait 1.5                seconds of the game
 ///     skip 3600               seconds pass on the calendar, and nobody plays them
 ///     tap 640 360             points count from the picture's upper left corner
-///     tap Pantry              or a name: a button, an item's kind, a cloud; see ScriptTarget. A button that still
-///     waits
-///                             for a calm moment is pressed after it
+///     tap Pantry              or a name: a button, an item's kind, a cloud; see ScriptTarget. A button that
+///                             still waits for a calm moment is pressed after it
 ///     drag Tomato Tomato#2    and from one to the other
 ///     hold Tomato Tomato#2    the same without letting go, until
 ///     drop

@@ -64,8 +64,8 @@ TEST_F(Wandering, AStrollTurnsOnTheSpotAndEndsOnlyAtItsDestination)
 
 TEST_F(Wandering, APropGoesAfterItsTime)
 {
-    rest.randomTemplatesToSpawn = {&SceneObject::Create("Prop")};
-    rest.destroySpawnedAfterSeconds = 1;
+    rest.randomPrefabsToSpawn = {&SceneObject::Create("Prop")};
+    rest.destroyPrefabAfterSeconds = 1;
     next = &rest;
     Think(0.5f);
     EXPECT_EQ(body.Children().size(), 1u);

@@ -10,6 +10,7 @@ namespace Purchasing
 {
 struct Reward;
 }
+
 /// The model "PlayerLevel".
 struct PlayerLevelState
 {

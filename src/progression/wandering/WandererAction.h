@@ -15,9 +15,9 @@ public:
     std::string animationBoolParam; // the animator's flag that is set meanwhile
     float minDuration = 0, maxDuration = 0;
     bool wander = false;
-    std::vector<Ref<SceneObject>> randomTemplatesToSpawn; // props; one of them appears when it starts
-    float destroySpawnedAfterSeconds = 0;                 // 0 keeps the prop
+    std::vector<Ref<SceneObject>> randomPrefabsToSpawn; // props; one of them appears when it starts
+    float destroyPrefabAfterSeconds = 0;                // 0 keeps the prop
 
     DESCRIBE(WandererAction, (DataAsset),
-             (animationBoolParam, minDuration, maxDuration, wander, randomTemplatesToSpawn, destroySpawnedAfterSeconds))
+             (animationBoolParam, minDuration, maxDuration, wander, randomPrefabsToSpawn, destroyPrefabAfterSeconds))
 };

@@ -77,12 +77,12 @@ bool WandererBrain::IsTimeUp() const
 
 void WandererBrain::SpawnProp() const
 {
-    const auto& props = _currentAction->randomTemplatesToSpawn;
+    const auto& props = _currentAction->randomPrefabsToSpawn;
     if (props.empty())
         return;
     SceneObject& prop = Instantiate(*props[std::size_t(Random::Range(0, int(props.size())))],
                                     PrefabSpawnRoot ? PrefabSpawnRoot : Transform);
-    if (const float life = _currentAction->destroySpawnedAfterSeconds; life > 0)
+    if (const float life = _currentAction->destroyPrefabAfterSeconds; life > 0)
         if (auto* keeper = prop.FindAbove<Component>())
             keeper->Run(DestroyLater(&prop, life));
 }
