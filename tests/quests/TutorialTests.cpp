@@ -95,6 +95,26 @@ TEST_F(Tutorial, WhoThrowsEverythingAwayStillSellsASoup)
     ExpectItHasDoneItsWork();
 }
 
+TEST_F(Tutorial, WhoThrowsOneOfThreeAwayIsNotKeptWaiting)
+{
+    AcceptTerms();
+    game->Wait(1);
+    const double start = Clock::time;
+    std::set<std::string> thrownAway;
+    FollowUntil([] { return AppInterface::PlayerStatsManager->CustomersFed() > 0; },
+                [&]
+                {
+                    for (const char* kind : {"TomatoSprout", "Tomato", "Spoon", "Knife"})
+                        if (OnBoard(kind) >= GroundManager::MinMergeCount && thrownAway.insert(kind).second)
+                            GameLevel::Current->Ground->GetItemsWithId(Kind(kind).uniqueId, true)[0]->DestroySelf(
+                                true, false);
+                });
+    EXPECT_GT(thrownAway.size(), 2u);
+    EXPECT_LT(Clock::time - start, 130) << "a lesson went on without what it needs";
+    FollowUntil(IsOver);
+    ExpectItHasDoneItsWork();
+}
+
 class RestlessTutorial : public Tutorial, public testing::WithParamInterface<int>
 {
 };

@@ -85,6 +85,26 @@ private:
 };
 REGISTER_TYPE(NotHaveItemCondition)
 
+/// Too few are left for a merge: a lesson that asks for one is over.
+class TooFewToMergeCondition : public TutorialCondition
+{
+public:
+    Ref<BaseItemScript> itemPrefab;
+
+    DESCRIBE(TooFewToMergeCondition, (TutorialCondition), (itemPrefab))
+
+private:
+    bool CheckConditions() override
+    {
+        const auto isAtHand = [](const BaseItemScript* item)
+        { return item->IsBeingDragged() || LevelItems::IsInReachableSet(*item); };
+        return itemPrefab && LevelItems::Ground() &&
+               std::ranges::count_if(LevelItems::WithId(itemPrefab->uniqueId, false), isAtHand) <
+                   GroundManager::MinMergeCount;
+    }
+};
+REGISTER_TYPE(TooFewToMergeCondition)
+
 class HaveOneOfItemsCondition : public TutorialCondition
 {
 public:

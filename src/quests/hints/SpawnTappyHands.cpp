@@ -11,6 +11,7 @@ public:
     Ref<TappyHand> tappyHandPrefab;
     Ref<BaseItemScript> targetItemClass;
     bool skipIfFewerThanThreeItem = false;
+    bool replacesLost = false; // a hand goes with its item, and others may be left
     std::string message = "Tap!";
 
     // For each hand
@@ -25,15 +26,13 @@ public:
     {
         if (!GameLevel::Current || !targetItemClass || !tappyHandPrefab)
             return;
-        const auto isFree = [](const BaseItemScript* item)
-        { return !item->attachedTappyHand && LevelItems::IsInReachableSet(*item); };
-        const int free = int(std::ranges::count_if(LevelItems::WithId(targetItemClass->uniqueId, true), isFree));
+        const int free = FreeItems();
         if (number == -1)
             number = free;
         if (skipIfFewerThanThreeItem && free < GroundManager::MinMergeCount)
             return;
         for (int i = 0; i < number; ++i)
-            SpawnHand();
+            _spawnedObjects.emplace_back(&SpawnHand());
     }
 
     void Deactivate()
@@ -43,14 +42,28 @@ public:
     }
 
     DESCRIBE(SpawnTappyHands, (Component),
-             (number, tappyHandPrefab, targetItemClass, skipIfFewerThanThreeItem, message, removeOnTap, removeIfNoItem,
-              shouldShowMessageInUI, tappyHandOffset, shouldHighlightGridPoint, gridPointToHighlight, Activate,
-              Deactivate))
+             (number, tappyHandPrefab, targetItemClass, skipIfFewerThanThreeItem, replacesLost, message, removeOnTap,
+              removeIfNoItem, shouldShowMessageInUI, tappyHandOffset, shouldHighlightGridPoint, gridPointToHighlight,
+              Activate, Deactivate))
 
 private:
     void OnDisabled() override { Deactivate(); }
 
-    void SpawnHand()
+    void OnFrame() override
+    {
+        for (Ref<SceneObject>& hand : _spawnedObjects)
+            if (replacesLost && !hand && FreeItems() > 0)
+                hand = &SpawnHand();
+    }
+
+    int FreeItems() const
+    {
+        const auto isFree = [](const BaseItemScript* item)
+        { return !item->attachedTappyHand && LevelItems::IsInReachableSet(*item); };
+        return int(std::ranges::count_if(LevelItems::WithId(targetItemClass->uniqueId, true), isFree));
+    }
+
+    SceneObject& SpawnHand() const
     {
         TappyHand& hand = Instantiate(*tappyHandPrefab, GameLevel::Current->ItemsContainer);
         hand.Object().SetPosition(LevelItems::CameraPosition());
@@ -62,7 +75,7 @@ private:
         hand.gridPointToHighlight = gridPointToHighlight;
         hand.shouldShowMessageInUI = shouldShowMessageInUI;
         hand.SetText(message);
-        _spawnedObjects.emplace_back(&hand.Object());
+        return hand.Object();
     }
 
     std::vector<Ref<SceneObject>> _spawnedObjects;
