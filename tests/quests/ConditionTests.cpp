@@ -94,6 +94,17 @@ TEST_F(ConditionTest, EachWaitsForItsOwnThing)
          [&] {
              Cook("TomatoSoup", {4, 4});
          }},
+        {R"("CookItemCondition": { "requiredItem": "@Items/Pancakes", "requiredAmount": 2, "stopAction": "CollectItem",
+                                   "includeExisting": true })",
+         "Make Pancakes x2.",
+         [&]
+         {
+             const ApplianceScript& skillet = Cook("Pancakes", {0, 0});
+             now += std::int64_t(skillet.TotalTime().TotalSeconds()) + 1;
+             Frame();
+             skillet.BaseItem()->Find<BaseItemTappableUI>()->DidTapItemUi();
+         },
+         [&] { Store("Pancakes", 1); }},
         {R"("EnergyCondition": { "minEnergy": 10, "maxEnergy": 20, "minEnergy2": 50, "maxEnergy2": 60 })",
          "Have at least 10 energy.", [&] { SetEnergy(30); }, [&] { SetEnergy(20); }},
         {R"("ChargeEnergyCondition": { "minEnergy": 5, "maxEnergy": 8 })", "Have at least 5 energy",

@@ -1,4 +1,5 @@
 #include "frame/time/GameTime.h"
+#include "items/storage/StoredItemManager.h"
 #include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/recipes/OrderStatusManager.h"
 #include "kitchen/recipes/RecipeInfoExt.h"
@@ -36,6 +37,12 @@ private:
 
     void Listen() override;
     void Heard(StopAction moment, ApplianceScript& appliance, const Recipe& recipe);
+    /// Whoever counts what is in the pantry counts what is won or bought, too.
+    bool CountsWhatIsStored() const
+    {
+        return includeExisting && stopAction == StopAction::CollectItem && !requiredAppliance && requiredItem &&
+               StoredItemManager::GoesToPantry(*requiredItem);
+    }
     int MaxProgress() const override { return requiredAmount; }
     float ProgressBar() const override;
     Sprite DefaultIcon() const override { return IconOf(requiredItem); }
@@ -53,6 +60,13 @@ void CookItemCondition::Listen()
 {
     if (requiredItem && includeExisting)
         ExecuteSetAmountDoAction(LevelItems::Stored(requiredItem));
+    if (CountsWhatIsStored())
+        Hear(AppInterface::StoredItemManager->ItemAdded,
+             [this](int id, int count)
+             {
+                 if (InCorrectLevel() && id == requiredItem->uniqueId)
+                     ExecuteIncrementAmountDoAction(count);
+             });
     Hear(ApplianceScript::ClaimedItem, std::bind_front(&CookItemCondition::Heard, this, StopAction::CollectItem));
     Hear(ApplianceScript::FinishedCooking, std::bind_front(&CookItemCondition::Heard, this, StopAction::FinishCooking));
     Hear(ApplianceScript::StartedCooking, std::bind_front(&CookItemCondition::Heard, this, StopAction::StartCooking));
@@ -66,7 +80,7 @@ void CookItemCondition::Heard(StopAction moment, ApplianceScript& appliance, con
         return;
     std::erase_if(_currentCookingAppliances,
                   [&](const auto& other) { return !other || (other.Get() == &appliance && moment >= stopAction); });
-    if (moment == stopAction)
+    if (moment == stopAction && !CountsWhatIsStored())
         ExecuteIncrementAmountDoAction(1);
     else if (moment == StopAction::StartCooking)
         _currentCookingAppliances.emplace_back(&appliance);
