@@ -244,7 +244,7 @@ TEST_F(Commands, ResetLevelBringsBackItemsAndClouds)
     const auto clouds = [] { return GameLevel::Current->Object().FindAllBelow<TapToClear>(false).size(); };
     const auto reach = [] { return GameLevel::Current->Ground->ReachableNodes().size(); };
     const auto before = std::tuple(clouds(), reach(), OnBoard("TomatoSprout"), OnBoard("Bolt"));
-    game->Play("tap TomatoPatch\nwait 3");
+    game->Play("tap TomatoPatch\nwait 1\ntap Buttons/Pay\nwait 3");
     BoardCheats::_CreateItem(Kind("Bolt"));
     BoardCheats::_MergeAllItems();
     game->Wait(2);

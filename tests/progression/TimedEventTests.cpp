@@ -6,7 +6,6 @@
 #include "progression/events/TimedEventManager.h"
 #include "store/packs/ValuePackManager.h"
 #include "ui/binding/GenericView.h"
-#include "world/land/TapToClear.h"
 
 namespace
 {
@@ -103,8 +102,8 @@ TEST_F(TimedEvents, OnlyWhatTheActiveEventAsksForEarnsPoints)
 {
     PassToStartOf("ClearTheMarsh");
     Merge();
-    for (const char* cloud : {"Clouds/MarketCorner", "Clouds/HerbGarden"}) // for gold, for 8 energy
-        TapToClear::SpentToClear.Raise(*GameLevel::Current->Object().FindChild(cloud)->Find<TapToClear>());
+    for (const char* cloud : {"MarketCorner", "HerbGarden"}) // for gold, for 8 energy
+        game->Play(fmt::format("look {0}\nwait 1\ntap {0}\nwait 1\ntap Buttons/Pay\nwait 3", cloud));
     EXPECT_EQ(Events().CurrentEventPoints(), 8);
 
     PassToStartOf("RushHour");
@@ -115,7 +114,7 @@ TEST_F(TimedEvents, OnlyWhatTheActiveEventAsksForEarnsPoints)
     EXPECT_EQ(Events().CurrentEventPoints(), 15);
 
     PassToStartOf("MergeMania");
-    game->Play("drag TomatoSprout TomatoSprout#2\nwait 1");
+    game->Play("look TomatoSprout\nwait 1\ndrag TomatoSprout TomatoSprout#2\nwait 1");
     EXPECT_EQ(Events().CurrentEventPoints(), 3);
     PassUntil(Events().CurrentEventInactiveTime());
     Merge();

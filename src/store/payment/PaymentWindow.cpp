@@ -6,6 +6,7 @@
 #include "engine/ui/Label.h"
 #include "frame/util/StringUtils.h"
 #include "hud/overlays/IProgressSource.h"
+#include "items/info/ItemHints.h"
 #include "items/model/BaseItemScript.h"
 #include "progression/economy/CurrencyManager.h"
 #include "store/ads/GormRewardedAds.h"
@@ -125,6 +126,8 @@ void PaymentWindow::Confirm()
         SoundManager::Play(&SoundManager::MenuTap);
         AppInterface::UIManager->ShowNotEnoughGemsWindow(price.currencyCost);
     }
+    else
+        ItemHints::TellMissing(price);
 }
 
 void PaymentWindow::WatchAd()

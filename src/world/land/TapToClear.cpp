@@ -149,7 +149,12 @@ void TapToClear::OpenPaymentWindow()
         StringExtensions::GetLocalizedString(displayName),
         StringExtensions::GetLocalizedString("Clear this piece of land to get {0} new land spaces and {1} new items?",
                                              spaces, items),
-        "TapToClear", displayName, costToClear, icon, [self] { self->DestroySelf(); });
+        "TapToClear", displayName, costToClear, icon,
+        [self]
+        {
+            SpentToClear.Raise(*self);
+            self->DestroySelf();
+        });
     window->OfferWhile([self] { return self && !self->_isDestroying; });
 }
 
