@@ -142,6 +142,17 @@ TEST_F(StepTest, HandsGoWhenTheirItemIsTappedAndShowADragThatMerges)
     EXPECT_EQ(Hands(), 0u);
 }
 
+TEST_F(StepTest, WhatAStepPutsDownStaysUnlessItIsOnlyForTheStep)
+{
+    const Quest& quest = Begin("Props", "", {R"({ "TutorialStep": { "permanentsToSpawn": ["@Story/Hands/Sign"],
+        "permanentsToSpawnDestructable": ["@Story/Hands/Sign", "@Story/Hands/Sign"] } }, "SwitchCondition")"});
+    Pass(0.2f);
+    EXPECT_EQ(Hands(), 3u);
+    quest.FindBelow<SwitchCondition>()->isMet = true;
+    Pass(0.2f);
+    EXPECT_EQ(Hands(), 1u);
+}
+
 TEST_F(StepTest, ANamedObjectHearsItsMessageAndGetsOnePointer)
 {
     SceneObject& target = Make(R"({ "components": [{ "ObjectUniqueName": { "uniqueName": "Door" } },

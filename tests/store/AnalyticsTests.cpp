@@ -1,15 +1,33 @@
+#include "Purse.h"
 #include "backend/services/identity/UserIDService.h"
 #include "engine/Engine.h"
 #include "engine/platform/Battery.h"
+#include "frame/levels/SceneManifest.h"
 #include "frame/save/PersistenceManager.h"
 #include "frame/time/SessionManager.h"
+#include "kitchen/recipes/RecipeUnlockManager.h"
+#include "params/ParameterManager.h"
+#include "progression/competition/CompetitionDish.h"
+#include "progression/competition/CookingCompetition.h"
 #include "progression/economy/CurrencyManager.h"
+#include "progression/economy/PlayerLevelManager.h"
+#include "progression/events/TimedEvent.h"
+#include "progression/pets/PetManager.h"
+#include "progression/pets/PetParams.h"
+#include "progression/pets/PetViewModel.h"
+#include "progression/stats/PlayerStatsManager.h"
+#include "quests/Quest.h"
+#include "quests/QuestManager.h"
+#include "quests/tutorial/TutorialStep.h"
+#include "store/MarketCategory.h"
 #include "store/ReportingTown.h"
+#include "store/ads/GormRewardedAds.h"
 #include "store/analytics/AnalyticsEventServiceNew.h"
 #include "store/analytics/AnalyticsManager.h"
 #include "store/analytics/AnalyticsPlatformEventLogger.h"
 #include "store/analytics/ClientVersion.h"
 #include "store/analytics/CustomEvents.h"
+#include "store/purchases/GormIAPManager.h"
 #include "ui/menus/UIManager.h"
 
 namespace
@@ -169,6 +187,115 @@ TEST_F(Analytics, WhatWasLoggedBeforeTheFirstLoginIsSentOnceUnderThePlayersId)
     ASSERT_EQ(starts.size(), 3);
     EXPECT_EQ(starts.back()["is_new_user"], false) << "it was true when it was logged";
     EXPECT_TRUE(starts.back().contains("QSSetupStep"));
+}
+
+TEST_F(Analytics, EachReportArrivesUnderItsNameWithItsFieldsInOrder)
+{
+    PlayOnline();
+    using Reports = AnalyticsEventService::CustomEvents;
+    const BaseItemScript &egg = Kind("Egg"), &hen = Kind("Hen");
+    const auto& quest = *AppInterface::QuestManager->SpawnQuest("HensAndWheat");
+    const auto& rushHour = Content::Asset<TimedEvent>("Events/RushHour");
+    const auto& coins = Content::Asset<Purchasing::MarketCategory>("Store/Market/VideoRewards").items.front();
+    AppInterface::PetManager->AddPet(*Kind("Cat").Find<PetParams>(), {});
+    const std::int64_t cat = AppInterface::PetManager->Pets().front()->InstanceID();
+    CreativeCooking::CookingCompetition bake;
+    bake.competitionName = "Bake";
+    CreativeCooking::CompetitionDish pie;
+    pie.dishName = "Pie";
+
+    const struct
+    {
+        std::string type, fields; // as JSON without quotes
+        std::function<void()> report;
+    } cases[] = {
+        {"currency_balance",
+         fmt::format("gold:{},gems:{},energy:{},max_storage:60.0,used_storage:0", Gold(), Gems(), Energy()),
+         [] { Reports::LogCurrencyBalances(); }},
+        {"tutorial_complete", "tutorial_name:Lesson",
+         []
+         {
+             auto& lesson = SceneObject::Create("Lesson").Add<TutorialStep>();
+             while (!lesson.CheckConditions())
+                 ;
+         }},
+        {"level_reached", "level:2,current_location_id:0", [] { AppInterface::PlayerLevelManager->LevelUp(); }},
+        {"expedition_unlocked", "expedition_name:Crab Cove,expedition_id:1,player_level:2",
+         [] { Reports::LogExpeditionUnlocked(*SceneManifest::Instance().Find("Expedition1")); }},
+        {"quest_progress",
+         fmt::format("quest_id:-1488363530,quest_name:Hens and wheat,current_step:0,step_count:{},completed:false",
+                     quest.StepCount()),
+         [&] { Reports::LogQuestProgress(quest); }},
+        {"unlock_recipe", "recipe_id:Fries",
+         []
+         {
+             const auto fries = AppInterface::ParameterManager->GetParameter<PryxParameters::RecipeInfo>("Fries");
+             AppInterface::RecipeUnlockManager->UnlockRecipe(*fries);
+         }},
+
+        {"currency_gained", "source:Nest,item_id:21033,item_desc:Hen,currency:gold,amount:5,index:-1",
+         [&] { Reports::LogCurrencyGained("Nest", &hen, "gold", 5); }},
+        {"currency_spent", "source:Bush,item_id:21033,item_desc:Hen,currency:gems,amount:6,index:2",
+         [&] { Reports::LogCurrencySpent("Bush", &hen, "gems", 6, 2); }},
+        {"currency_spent", "source:Fog,item_id:-1,item_desc:Pond,currency:energy,amount:8,index:-1",
+         [] { Reports::LogCurrencySpent("Fog", "Pond", "energy", 8); }},
+        {"item_gained",
+         "source:Merge,from_item_id:21031,from_item_desc:Egg,gained_item_id:21033,gained_item_desc:Hen,amount:2,index:"
+         "7",
+         [&] { Reports::LogItemGained("Merge", &egg, &hen, 2, 7); }},
+        {"item_spent",
+         "source:Well,used_item_id:21031,used_item_desc:Egg,target_item_id:21033,target_item_desc:Hen,amount:1,index:-"
+         "1",
+         [&] { Reports::LogItemSpent("Well", &egg, &hen, 1); }},
+        {"item_spent",
+         "source:Fog,used_item_id:21031,used_item_desc:Egg,target_item_id:-1,target_item_desc:Pond,amount:3,index:-1",
+         [&] { Reports::LogItemSpent("Fog", &egg, "Pond", 3); }},
+        {"ads", "ads_type:Store_Energy,item_expedited:null,reward_received:" + coins.DisplayName(),
+         [&]
+         {
+             GormRewardedAds::WatchToReceive(GormRewardedAds::PlacementEnergy, coins, [] {});
+             game->Play("wait 6\ntap Done\nwait 0.5");
+         }},
+        {"iap",
+         "sku_id:com.tindlevark.gorm.gems40,rev_cents:99,receipt:r,transactionId:t,product_type:Consumable,product_"
+         "identifier:g40,bundle_identifier:com.tindlevark.gorm",
+         []
+         {
+             AppInterface::GormIAPManager->ProcessPurchase(
+                 {.id = "com.tindlevark.gorm.gems40", .storeSpecificId = "g40", .receipt = "r", .transactionID = "t"});
+         }},
+
+        {"pet_action", fmt::format("action:gained,pet_name:Cat,pet_instance:{},level:1", cat),
+         [&] { Reports::LogPet(cat); }},
+        {"reputation_changed", "reputation_id:Cove,reputation_delta:3,new_reputation:9",
+         [] { Reports::LogReputationChanged("Cove", 3, 9); }},
+        {"stat_speed_boost_change", "active:true", [] { AppInterface::PlayerStatsManager->ActivateSpeedBoost(); }},
+        {"event_started", "prev_event:null,cur_event:RushHour", [&] { Reports::LogEventStarted(nullptr, &rushHour); }},
+        {"event_progress",
+         "event_type:CookItem,item_id:-1,item_desc:Pond,cur_event:RushHour,progress_gained:4,total_progress:0,new_tier_"
+         "completed:-1",
+         [&] { Reports::LogEventProgress(&rushHour, 4, -1, "CookItem", nullptr, "Pond"); }},
+        {"competition_started", "cur_competition:Bake", [&] { Reports::LogCompetitionStarted(&bake); }},
+        {"dish_started", "competition:Bake,dish:Pie", [&] { Reports::LogCompetitionDishStarted(&bake, &pie); }},
+        {"dish_collected", "competition:Bake,dish:Pie,points:40,ingredient_id_0:21031,ingredient_id_1:21031",
+         [&] {
+             Reports::LogCompetitionDishCollected(&bake, &pie, 40, {&Kind("Egg"), &Kind("Egg")});
+         }},
+    };
+    for (const auto& c : cases)
+        c.report();
+    ASSERT_TRUE(AllAreSent());
+    for (const auto& c : cases)
+    {
+        std::vector<std::string> told;
+        for (Json data : collector.Events(c.type))
+        {
+            for (const char* ofAll : {"type", "session_id", "client_ver"})
+                data.erase(ofAll);
+            std::erase(told.emplace_back(data.dump()), '"');
+        }
+        EXPECT_THAT(told, testing::Contains("{" + c.fields + "}")) << c.type;
+    }
 }
 
 TEST_F(Analytics, NothingIsSentWithoutTheTerms)

@@ -64,6 +64,23 @@ TEST_F(MarketTown, ThePlusButtonsTellThatItIsClosedAndThenLeadToTheirTabs)
     EXPECT_FALSE(Market().NewItemsAvailable());
 }
 
+TEST_F(MarketTown, WhoRunsOutOfEnergyIsLedToTheMostThatTheyCanPay)
+{
+    AppInterface::EnergyManager->ConsumeEnergy(Energy());
+    Own(14, 0);
+    game->Play("tap Weeds\nwait 0.2\ntap Weeds\nwait 0.5");
+    EXPECT_TRUE(Reads("Out of energy! It comes back by itself."));
+    EXPECT_FALSE(Shown<MarketWindow>());
+
+    Own(50, 0);
+    game->Play("tap Weeds\nwait 0.5");
+    ASSERT_EQ(Tab(), int(MarketTab::Energy));
+    EXPECT_EQ(Shown<MarketWindow>()->ShowPointerToItem(Kind("Bolt")), nullptr) << "it points there already";
+    Tap("BuyBoltPack");
+    EXPECT_EQ(Gold(), 5);
+    EXPECT_EQ(OnBoard("Bolt"), 1);
+}
+
 TEST_F(MarketTown, SellsUntilTheShelfIsEmptyAndRemembersThat)
 {
     Own(100, 0);

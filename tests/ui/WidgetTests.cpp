@@ -102,6 +102,41 @@ TEST_F(WidgetTest, APagerSettlesOnTheNearestStop)
     EXPECT_NEAR(pages.LocalPosition().x, start, 0.1f);
 }
 
+TEST_F(WidgetTest, APagerFollowsTheFingerAndGivesWayBeyondItsEnds)
+{
+    const auto& pager = Show<SwipeRect>(
+        R"({ "rect": { "anchor": "center", "size": [100, 50] },
+             "components": [ "Panel", { "SwipeRect": { "content": "@./Pages" } } ],
+             "children": { "Pages": { "rect": { "anchor": "left", "size": [500, 50] } } } })");
+    Pass(0.1f);
+    const glm::vec2 middle = glm::vec2(Screen::Size()) / 2.f;
+    const auto place = [&, start = pager.content->Object().LocalPosition().x]
+    { return start - pager.content->Object().LocalPosition().x; };
+    const auto hold = [&](float from, float to)
+    {
+        for (float part = 0; part < 2; part += 0.05f) // it moves, and rests
+            Engine::Step(0.02f,
+                         {.pointer = middle + glm::vec2(glm::mix(from, to, std::min(part, 1.f)), 0), .isDown = true});
+    };
+    const auto release = [&](float at)
+    {
+        Engine::Step(0.02f, {.pointer = middle + glm::vec2(at, 0)});
+        Pass(3);
+    };
+    hold(0, -60);
+    const float begun = place();
+    hold(-60, -80);
+    EXPECT_NEAR(place(), begun + 20, 0.1f);
+    release(-80);
+    EXPECT_NEAR(place(), 100, 0.1f) << "it comes to rest on the nearest page";
+
+    hold(0, 200);
+    EXPECT_LT(place(), -1);
+    EXPECT_GT(place(), -50) << "beyond the end it gives way less and less";
+    release(200);
+    EXPECT_NEAR(place(), 0, 0.1f);
+}
+
 TEST_F(WidgetTest, PiecesFollowTheWorldAndStayAtTheBorder)
 {
     Screen::Resize({1080, 1920});

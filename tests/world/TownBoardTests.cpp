@@ -29,6 +29,8 @@
 #include "ui/widgets/ScrollingLabelPanel.h"
 #include "world/CameraManager.h"
 #include "world/land/TapToClear.h"
+#include "world/travel/ExpeditionButton.h"
+#include "world/travel/ExpeditionMenu.h"
 #include "world/travel/LevelUnlockManager.h"
 #include "world/travel/SceneTransitionManager.h"
 
@@ -145,6 +147,65 @@ TEST_F(TownBoard, StovesComeHomeAndWhatIsOnTheFireGoesOn)
     for (const BaseItemScript* skillet : GameLevel::Current->Ground->GetItemsWithId(Kind("Skillet").uniqueId))
         areCooking.push_back(skillet->Find<ApplianceScript>()->IsCooking());
     EXPECT_THAT(areCooking, testing::UnorderedElementsAre(true, false));
+}
+
+TEST_F(TownBoard, TheLoadIsTakenOffOnceTheTruckStandsFreeOfFog)
+{
+    auto& cloud = *GameLevel::Current->Object().FindChild("Clouds/HerbGarden")->Find<TapToClear>();
+    cloud.isFoodTruck = true; // no level that is shipped has one
+    cloud.costToClear = Purchasing::StoreCost::Of(Purchasing::CostType::None, 0);
+    cloud.preAnimationDelay = 1;
+    cloud.vfxLifetime = 2;
+    cloud.postUnlockText = "Here we are!";
+    ItemTransportManager& load = *AppInterface::ItemTransportManager;
+    const int helpers = OnBoard("PieHelper"), doors = OnBoard("Door");
+    GameLevel::Current->NotifyExit();
+    for (const char* name : {"PieHelper", "Door"})
+        load.AddItemData(ItemData::Create(Kind(name).uniqueId, {0, 0}, false));
+    GameLevel::Current->NotifyEnter();
+
+    game->Wait(0.5f);
+    EXPECT_EQ(OnBoard("PieHelper"), helpers + 1) << "who works there gets off at once";
+    EXPECT_FALSE(cloud.IsCleared());
+    game->Wait(1);
+    EXPECT_TRUE(cloud.IsCleared());
+    EXPECT_EQ(OnBoard("Door"), doors);
+    game->Wait(2);
+    EXPECT_EQ(OnBoard("Door"), doors + 1);
+    EXPECT_TRUE(load.StoredItems().empty());
+    const int tomatoes = InPantry("Tomato");
+    LookAndTap(Place("Tomato", {24, 23}).GetPosition());
+    EXPECT_EQ(InPantry("Tomato"), tomatoes + 1) << "the film is over";
+}
+
+TEST_F(TownBoard, AMessageLeadsToWhatItIsAboutOrShowsTheWayThere)
+{
+    AppInterface::StoredItemManager->AddItemID(Kind("Tomato").uniqueId, 4);
+    const BaseItemScript& skillet = Place("Skillet", {24, 23});
+    const auto cookSoup = [&]
+    {
+        auto& stove = *skillet.Find<ApplianceScript>();
+        stove.TryToCraft(*stove.GetRecipeInfo(Kind("TomatoSoup")));
+        game->Wait(5); // the cook's film
+    };
+    const auto tapMessage = [&]
+    {
+        game->Skip(TimeSpan::FromHours(1));
+        game->Play("wait 0.2\ntap Notification\nwait 1");
+    };
+    cookSoup();
+    CameraManager::instance->MoveCameraToLocation({18, 0, 18});
+    tapMessage();
+    EXPECT_LT(glm::distance(PixelOf(skillet.GetPosition()), glm::vec2(Screen::Size()) / 2.f), 60);
+
+    skillet.Find<ApplianceScript>()->FinishCooking();
+    cookSoup();
+    SetOutFor("CrabCove");
+    game->Wait(5);
+    tapMessage();
+    const auto* map = AppInterface::UIManager->GetMenuOfType<ExpeditionMenu>();
+    ASSERT_TRUE(map);
+    EXPECT_TRUE(map->levelButtons[0]->icon->Object().FindChild(map->pointerPrefab->Name()));
 }
 
 TEST_F(TownBoard, ASkipBelongsToItsOwnFilm)
