@@ -4,12 +4,12 @@
 
 #include "engine/core/Described.h"
 #include "engine/core/JsonReader.h"
+#include "engine/core/NumberText.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Value.h"
 
 #include <boost/describe/enum_from_string.hpp>
 #include <boost/describe/enum_to_string.hpp>
-#include <charconv>
 #include <fmt/format.h>
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
@@ -206,11 +206,9 @@ Key ReadKey(const std::string& text, JsonReader& reader)
     }
     else
     {
-        Key key{};
-        const auto [end, failure] = std::from_chars(text.data(), text.data() + text.size(), key);
-        if (failure != std::errc() || end != text.data() + text.size())
-            reader.Fail(fmt::format("the key {} is no number", text));
-        return key;
+        if (const auto key = ParseNumber<Key>(text))
+            return *key;
+        reader.Fail(fmt::format("the key {} is no number", text));
     }
 }
 
