@@ -18,7 +18,12 @@ export const ViewMarketAction = market => {
 
 // What is always there comes first, and what was promised for free stays. Chance fills the rest of the shelf.
 // Some goods ask for gems in place of gold today. A stock of -1 never runs out.
+// A selection from the future was made while the clock was ahead. It stays for a day from now: it isn't a new one.
 export const RefreshMarketAction = (market, { nowTs, categories }, { random }) => {
+  if (market.lastRefreshTs > nowTs) {
+    market.lastRefreshTs = nowTs;
+    return;
+  }
   const selectionOf = (category, { maxItemsAvailable, items }) => {
     const isFree = ({ itemName }) => offerIn(market, { category, item: itemName })?.nextOneIsFree ?? false;
     const unlocked = items.filter(item => item.unlocked);

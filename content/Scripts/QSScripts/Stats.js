@@ -1,7 +1,7 @@
 // What the player has done so far, the speed boost, and the numbers that upgrades change.
 import { add } from 'QSRuntime/lists';
 
-const speedBoostSeconds = 24 * 60 * 60;
+const speedBoostSeconds = 24 * 60 * 60; // the game knows it, too
 
 export const newGame = () => ({
   mergesMade: 0,
@@ -28,7 +28,8 @@ export const FeedCustomerAction = (stats, { customerID, itemID, rolledRareItem }
 
 // A second boost makes the first one longer.
 export const ActivateSpeedBoostAction = (stats, { ts }) => {
-  stats.speedBoostExpiresTs = Math.max(ts, stats.speedBoostExpiresTs) + speedBoostSeconds;
+  const start = stats.isSpeedBoostActive ? Math.max(ts, stats.speedBoostExpiresTs) : ts;
+  stats.speedBoostExpiresTs = start + speedBoostSeconds;
   stats.isSpeedBoostActive = true;
 };
 

@@ -8,7 +8,7 @@
 #include "engine/view/WorldLabel.h"
 #include "frame/AppInterface.h"
 #include "frame/save/UniqueIDManager.h"
-#include "frame/time/GameTime.h"
+#include "frame/time/WrongClock.h"
 #include "frame/util/Common.h"
 #include "frame/util/StringUtils.h"
 #include "items/model/BaseItemScript.h"
@@ -96,6 +96,11 @@ void MergeBonusItem::OnFrame()
     {
         const float pulse = AppInterface::StoredItemManager->storableScaleCurve.At(Clock::time);
         return pulsingRootTransform->SetLocalScale(_originalPulsingRootScale * pulse * pulsingScaleFactor);
+    }
+    if (BeganWhileTheClockWasAhead(ExpirationDateTime(), _sourceBaseItemTemplate->MergeBonusOfferDuration()))
+    {
+        InternalState->spawnTime = GameTime::Now();
+        NotifyStateChanged();
     }
     const TimeSpan left = ExpirationDateTime() - GameTime::Now();
     if (left < TimeSpan())

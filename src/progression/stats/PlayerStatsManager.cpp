@@ -2,7 +2,7 @@
 
 #include "engine/core/Preferences.h"
 #include "engine/platform/Screen.h"
-#include "frame/time/GameTime.h"
+#include "frame/time/WrongClock.h"
 #include "progression/stats/MutableValueStat.h"
 #include "progression/stats/StatModifier.h"
 #include "store/PurchasablePack.h"
@@ -31,6 +31,7 @@ REGISTER_TYPE(PlayerStatsManager)
 namespace
 {
 constexpr const char* scrapsAreRetired = "Scraps storage bonus is deprecated.";
+constexpr TimeSpan speedBoostTime = TimeSpan::FromHours(24);
 
 template<class Key>
 int NumberOf(const std::map<Key, int>& numbers, const Key& key, int otherwise = 0)
@@ -121,10 +122,15 @@ void PlayerStatsManager::SetTimesPurchasedSpeedBoost(int times)
 void PlayerStatsManager::ActivateSpeedBoost()
 {
     SetTimesPurchasedSpeedBoost(TimesPurchasedSpeedBoost() + 1);
-    DoAction("ActivateSpeedBoostAction", {{"ts", GameTime::EpochNow()}});
+    StartSpeedBoost();
     SetSpeedBoostActive(true);
     if (SpeedBoostPack())
         SpeedBoostPack()->GrantContents(glm::vec3(Screen::Size() / 2.f, 0), true);
+}
+
+void PlayerStatsManager::StartSpeedBoost()
+{
+    DoAction("ActivateSpeedBoostAction", {{"ts", GameTime::EpochNow()}});
 }
 
 void PlayerStatsManager::DeactivateSpeedBoost()
@@ -142,10 +148,26 @@ void PlayerStatsManager::SetSpeedBoostActive(bool isActive)
 
 void PlayerStatsManager::OnFrame()
 {
-    if (!SpeedBoostActive() || !_expiryPause.IsOver() || SpeedBoostTimeRemaining() >= TimeSpan())
+    if (!SpeedBoostActive() || !_expiryPause.IsOver())
         return;
-    _expiryPause.Begin();
-    DeactivateSpeedBoost();
+    if (SpeedBoostTimeRemaining() < TimeSpan())
+    {
+        _expiryPause.Begin();
+        DeactivateSpeedBoost();
+    }
+    else if (SpeedBoostTimeRemaining() > speedBoostTime && IsSpeedBoostTooLong())
+    {
+        _expiryPause.Begin();
+        DoAction("DeactivateSpeedBoostAction");
+        StartSpeedBoost();
+    }
+}
+
+/// Each purchase makes it a day longer.
+bool PlayerStatsManager::IsSpeedBoostTooLong() const
+{
+    return BeganWhileTheClockWasAhead(GameTime::Now() + SpeedBoostTimeRemaining(),
+                                      TimeSpan{speedBoostTime.ticks * std::max(1, TimesPurchasedSpeedBoost())});
 }
 
 int PlayerStatsManager::GetMutableValueStat(const std::string& statID, int defaultValue)
