@@ -99,6 +99,17 @@ std::vector<Reward> Reward::SingleRewards() const
     return singles;
 }
 
+void Reward::Add(const Reward& other)
+{
+    for (const auto part : {&Reward::goldAmount, &Reward::gemsAmount, &Reward::energyAmount, &Reward::expAmount})
+        this->*part += other.*part;
+    for (std::size_t i = 0; i < std::min(other.items.size(), other.itemAmounts.size()); ++i)
+    {
+        items.push_back(other.items[i]);
+        itemAmounts.push_back(other.itemAmounts[i]);
+    }
+}
+
 void Reward::GrantContents(const glm::vec3& dooberSource, bool fromUI, bool moveCamera) const
 {
     DooberManager& doobers = *AppInterface::DooberManager;

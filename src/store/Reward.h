@@ -31,6 +31,7 @@ struct Reward
     std::string DisplayName() const; // a text key
     ::Sprite Icon() const;
     std::vector<Reward> SingleRewards() const;
+    void Add(const Reward& other);
 
     /// Credits everything at once; what flies to the HUD afterwards is only show.
     void GrantContents(const glm::vec3& dooberSource, bool fromUI, bool moveCamera) const;

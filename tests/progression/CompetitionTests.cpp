@@ -254,6 +254,9 @@ TEST_F(Competitions, TheTentsTimerFinishesTheDishAndLeadsToTheJudge)
     timer.CompleteNow();
     EXPECT_TRUE(Broth().ShowReadyButton());
     EXPECT_TRUE(IsOpen("CreativeCookingWindow"));
+    game->Wait(0.1f);
+    Pass(TimeSpan::FromHours(-24));
+    EXPECT_TRUE(Broth().ShowReadyButton()) << "what was done stays done when the clock is set back";
 }
 
 TEST_F(Competitions, AnUpdateMayShortenTheRotationOrLengthenACompetition)

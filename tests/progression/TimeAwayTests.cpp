@@ -98,6 +98,42 @@ TEST_F(TimeAway, AClockThatWasAheadAtOneStartShutsNothing)
     EXPECT_TRUE(Pets().Pets().back()->HasDropsAvailable());
 }
 
+TEST_F(TimeAway, AClockThatIsWrongForAMomentTakesNothingAndGivesNothing)
+{
+    MarketManager& market = *AppInterface::MarketManager;
+    Managers::TimedEventManager& events = *AppInterface::TimedEventManager;
+    Managers::CreativeCookingManager& contest = *AppInterface::CreativeCookingManager;
+    events.AddPoints(10, nullptr, {}, TimedEvent::EventType::Debug);
+    events.PurchasedVIP();
+    contest.DEBUG_AddPoints(60);
+    const auto running = [&]
+    {
+        return fmt::format("{} {} {}, {} {} {}", events.CurrentEvent()->Name(), events.CurrentEventPoints(),
+                           events.HasPurchasedVIP(), contest.CurrentCompetition()->Name(),
+                           contest.CurrentCompetitionPoints(), contest.CurrentCompetitionStartTime().ToEpoch());
+    };
+    const std::string before = running();
+    const int gold = Gold(), gems = Gems();
+    for (const int days : {-1, -365, -20 * 365, 5, 365})
+    {
+        SCOPED_TRACE(days);
+        AvailableItemInfo gift{"Energy", "DailyEnergy"};
+        market.UpdateOffer(gift);
+        market.PurchaseItem(gift, {}, true);
+        Pass(TimeSpan::FromHours(days * 24));
+        game->Wait(2);
+        EXPECT_EQ(ActionsDuring([&] { game->Wait(2); }), 0);
+        market.UpdateOffer(gift);
+        EXPECT_EQ(gift.amountRemaining, days > 0);
+        EXPECT_LE(AppInterface::PlayerStatsManager->SpeedBoostTimeRemaining(), TimeSpan::FromHours(24));
+        Pass(TimeSpan::FromHours(-days * 24));
+        game->Wait(2);
+        EXPECT_EQ(running(), before);
+        Celebrate();
+    }
+    EXPECT_EQ(std::pair(Gold(), Gems()), std::pair(gold + 40 + 100, gems + 4)) << "each prize is paid once";
+}
+
 TEST_F(TimeAway, AYearIsCaughtUpWithInAFewActions)
 {
     const Logged errors(LogLevel::Error);

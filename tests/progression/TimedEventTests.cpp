@@ -23,6 +23,7 @@ protected:
         do
             PassUntil(Events().CurrentEventEndTime());
         while (Events().CurrentEvent()->Name() != name);
+        Celebrate(); // what the last one still owed
     }
 
     static void Merge() { BaseItemScript::ItemsMerged.Raise(Kind("TomatoSprout"), Kind("Tomato"), 2, {}); }

@@ -31,7 +31,7 @@ const offerPack = ({ eventValuePackLevels }, { name, valuePacks }, step) => {
 // The game counts the same way, so that it can show the next event at once: change both or none.
 const startEventOf = (state, { currentTs, epoch, events }) => {
   const cycle = events.reduce((sum, event) => sum + lengthOf(event), 0);
-  const cycles = Math.trunc((currentTs - epoch) / cycle);
+  const cycles = Math.floor((currentTs - epoch) / cycle); // also when an empty battery has set the clock before it
   let index = 0;
   let start = epoch + cycles * cycle;
   while (start + lengthOf(events[index]) <= currentTs) start += lengthOf(events[index++]);

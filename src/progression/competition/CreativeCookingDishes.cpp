@@ -45,12 +45,8 @@ void CreativeCookingManager::CookDish(DishInfo& dish)
 // Both flags are in the game state, so that each notice comes once, whatever restarts lie between.
 void CreativeCookingManager::UpdateDish(DishInfo& dish)
 {
-    if (dish.IsCooking() && _noticePause.IsOver() &&
-        BeganWhileTheClockWasAhead(GetCookFinishTime(dish.DishIndex), dish.TotalCookTime()))
-    {
-        _noticePause.Begin();
-        StartTimer(dish);
-    }
+    if (dish.CookTimeRemaining() > TimeSpan() && _noticePause.IsOver())
+        FollowTheClock(dish);
     dish.RaisePropertiesChanged(DishInfo::TimerProperties);
     const auto tellOnce = [&](bool CompetitionDishState::*didTell, const char* action, const Event<DishInfo&>& notice)
     {
@@ -69,6 +65,16 @@ void CreativeCookingManager::UpdateDish(DishInfo& dish)
         tellOnce(&CompetitionDishState::didTriggerUnlockedNotify, "SetCCDSDidTriggerUnlockedNotifyAction",
                  UnlockedDish);
     FinishInFastMode(dish);
+}
+
+/// Once a clock that was ahead is right, a dish that was done stays done, and another takes its own time.
+void CreativeCookingManager::FollowTheClock(DishInfo& dish)
+{
+    const bool isDone = dish.State().didTriggerCookingFinishedNotify;
+    if (!isDone && !BeganWhileTheClockWasAhead(GetCookFinishTime(dish.DishIndex), dish.TotalCookTime()))
+        return;
+    _noticePause.Begin();
+    isDone ? CompleteDishNow(dish) : StartTimer(dish);
 }
 
 void CreativeCookingManager::StartTimer(const DishInfo& dish)

@@ -59,7 +59,9 @@ void CreativeCookingManager::OnFrame()
     const DateTime now = GameTime::Now();
     const bool isRunning =
         CurrentCompetition() && now >= CurrentCompetitionStartTime() && now <= CurrentCompetitionEndTime();
-    if (!isRunning && _schedulePause.IsOver())
+    if (WasInterrupted())
+        ResumeCompetition();
+    else if (!isRunning && _schedulePause.IsOver())
     {
         _schedulePause.Begin();
         UpdateCurrentCompetition();
@@ -80,9 +82,12 @@ void CreativeCookingManager::UpdateCurrentCompetition()
 {
     const DateTime now = GameTime::Now();
     if (CurrentCompetition() && CurrentCompetitionStartTime() > now) // the clock was ahead
-        return SetCompetitionTime(*CurrentCompetition(), now);
+    {
+        _interrupted = InternalState();
+        return SetCompetitionTime(GameTime::ToEpoch(now), GameTime::ToEpoch(now + CurrentCompetition()->Duration()));
+    }
     DateTime end = CurrentCompetition() ? CurrentCompetitionEndTime() : now;
-    if (!IsUnlocked() || competitions.empty() || end > now)
+    if (!IsUnlocked() || competitions.empty() || end > now || !ClaimRest())
         return;
     int index = std::max(InternalState().currentCompetition, -1);
     DateTime start;
@@ -92,7 +97,26 @@ void CreativeCookingManager::UpdateCurrentCompetition()
         start = end;
         end = start + competitions[index]->Duration();
     }
+    if (CurrentCompetition())
+        _interrupted = InternalState();
     StartCompetition(index, start);
+}
+
+/// The clock was wrong for a moment: it is back in the time of what it has ended.
+bool CreativeCookingManager::WasInterrupted() const
+{
+    const std::int64_t now = GameTime::EpochNow();
+    return now >= _interrupted.currentCompetitionStartTs && now < _interrupted.currentCompetitionEndTs;
+}
+
+void CreativeCookingManager::ResumeCompetition()
+{
+    const CreativeCookingState before = std::exchange(_interrupted, {});
+    if (InternalState().currentCompetitionStartTs < before.currentCompetitionStartTs) // it went on under another date
+        return SetCompetitionTime(before.currentCompetitionStartTs, before.currentCompetitionEndTs);
+    DoAction("SetCurrentCompetitionAction", {{"value", before.currentCompetition}});
+    SetCompetitionState(before);
+    CreateActiveInfos();
 }
 
 void CreativeCookingManager::StartCompetition(int index, DateTime startTime)
@@ -107,21 +131,30 @@ void CreativeCookingManager::StartCompetition(int index, DateTime startTime)
     AnalyticsEventService::CustomEvents::LogCompetitionStarted(CurrentCompetition());
 }
 
-void CreativeCookingManager::SetCompetitionTime(const CookingCompetition& competition, DateTime startTime)
+void CreativeCookingManager::SetCompetitionTime(std::int64_t startTs, std::int64_t endTs)
 {
-    const DateTime endTime = startTime + competition.Duration();
-    DoAction("SetCurrentCompetitionStartTimeAction", {{"value", GameTime::ToEpoch(startTime)}});
-    DoAction("SetCurrentCompetitionEndTimeAction", {{"value", GameTime::ToEpoch(endTime)}});
+    DoAction("SetCurrentCompetitionStartTimeAction", {{"value", startTs}});
+    DoAction("SetCurrentCompetitionEndTimeAction", {{"value", endTs}});
 }
 
 void CreativeCookingManager::SetCleanCompetitionState(const CookingCompetition& competition, DateTime startTime)
 {
-    SetCompetitionTime(competition, startTime);
-    DoAction("InitializeCurrentCompetitionDishStatesAction", {{"value", competition.dishes.size()}});
-    for (int i = 0; i < int(competition.dishes.size()); ++i)
-        SetAt("SetCurrentCompetitionDishStateAtAction", i, ToJson(CompetitionDishState()));
-    DoAction("SetCurrentPrizeTiersClaimedAction",
-             {{"value", ToJson(std::vector<bool>(competition.prizeProgression->stages.size()))}});
+    CreativeCookingState clean;
+    clean.currentCompetitionStartTs = GameTime::ToEpoch(startTime);
+    clean.currentCompetitionEndTs = GameTime::ToEpoch(startTime + competition.Duration());
+    clean.currentCompetitionDishStates.resize(competition.dishes.size());
+    clean.currentPrizeTiersClaimed.resize(competition.prizeProgression->stages.size());
+    SetCompetitionState(clean);
+}
+
+void CreativeCookingManager::SetCompetitionState(const CreativeCookingState& state)
+{
+    SetCompetitionTime(state.currentCompetitionStartTs, state.currentCompetitionEndTs);
+    const auto& dishes = state.currentCompetitionDishStates;
+    DoAction("InitializeCurrentCompetitionDishStatesAction", {{"value", dishes.size()}});
+    for (int i = 0; i < int(dishes.size()); ++i)
+        SetAt("SetCurrentCompetitionDishStateAtAction", i, ToJson(dishes[i]));
+    DoAction("SetCurrentPrizeTiersClaimedAction", {{"value", ToJson(state.currentPrizeTiersClaimed)}});
 }
 
 void CreativeCookingManager::CreateActiveInfos()

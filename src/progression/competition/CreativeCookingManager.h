@@ -144,10 +144,16 @@ private:
     bool ShouldAutoUpdateState() const override { return false; }
     void OnFrame() override;
 
-    void SetCompetitionTime(const CreativeCooking::CookingCompetition& competition, DateTime startTime);
+    void SetCompetitionTime(std::int64_t startTs, std::int64_t endTs);
     void SetCleanCompetitionState(const CreativeCooking::CookingCompetition& competition, DateTime startTime);
+    void SetCompetitionState(const CreativeCooking::CreativeCookingState& state);
+    bool WasInterrupted() const;
+    void ResumeCompetition();
     void CreateActiveInfos();
+    /// Before the next one begins. False while a prize waits and can't be paid yet.
+    bool ClaimRest();
     void UpdateDish(DishInfo& dish);
+    void FollowTheClock(DishInfo& dish);
     void StartTimer(const DishInfo& dish);
     void FinishInFastMode(const DishInfo& dish);
     /// Sends one of the actions that set something of a dish or a tier.
@@ -161,6 +167,7 @@ private:
     List<DishInfo> _dishes;
     List<TierInfo> _tiers;
     RetryPause _schedulePause, _noticePause;
+    CreativeCooking::CreativeCookingState _interrupted; // as it was when the clock ended it or began it anew
 
     std::shared_ptr<DishInfo> _selectedDish;
     List<CategoryInfo> _categories;

@@ -74,3 +74,20 @@ void CreativeCookingManager::ClaimReward(int tier)
     if (prize->IsClaimed()) // what isn't on record could be claimed again
         EventProgression::Award(prize->Reward(), "CreativeCookingManager_" + CurrentCompetition()->Name());
 }
+
+bool CreativeCookingManager::ClaimRest()
+{
+    if (!HasUnclaimedRewards() || !EventProgression::CanAwardRest())
+        return !HasUnclaimedRewards();
+    Purchasing::Reward rest;
+    for (const auto& tier : _tiers)
+        if (tier->Reward->IsClaimable())
+        {
+            rest.Add(tier->Reward->Reward());
+            SetAt("SetCurrentPrizeTierClaimedAtAction", tier->TierIndex, true);
+        }
+    if (!HasUnclaimedRewards())
+        EventProgression::AwardRest(rest, "CreativeCookingManager_" + CurrentCompetition()->Name(),
+                                    CurrentCompetition()->competitionName);
+    return true;
+}

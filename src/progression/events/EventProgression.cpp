@@ -1,9 +1,12 @@
 #include "progression/events/EventProgression.h"
 
 #include "frame/AppInterface.h"
+#include "hud/celebrations/CelebrationMenu.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
+#include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
+#include "world/GameLevel.h"
 
 REGISTER_TYPE(EventProgression::Stage)
 REGISTER_TYPE(EventProgression::StandingReward)
@@ -50,11 +53,25 @@ bool EventProgression::IsClaimed(const std::vector<bool>& claimedTiers, int tier
     return tier >= 0 && tier < int(claimedTiers.size()) && claimedTiers[tier];
 }
 
-void EventProgression::Award(Reward prize, const std::string& source)
+CelebrationMenu* EventProgression::Award(Reward prize, const std::string& source)
 {
     for (Ref<BaseItemScript>& item : prize.items)
         item = ItemFactory::GetRealItem(item);
-    AppInterface::UIManager->ShowCelebrationMenu(kLocalizationKey_Congratulation, prize.Icon(), 0, prize.energyAmount,
-                                                 prize.gemsAmount, prize.goldAmount, 0, prize.items, prize.itemAmounts);
+    CelebrationMenu* window = AppInterface::UIManager->ShowCelebrationMenu(
+        kLocalizationKey_Congratulation, prize.Icon(), 0, prize.energyAmount, prize.gemsAmount, prize.goldAmount, 0,
+        prize.items, prize.itemAmounts);
     prize.LogGranted(source, nullptr);
+    return window;
+}
+
+bool EventProgression::CanAwardRest()
+{
+    return GameLevel::Current && AppInterface::UIManager && AppInterface::UIManager->ActiveGameOverlayHudMenu();
+}
+
+void EventProgression::AwardRest(const Reward& prizes, const std::string& source, const std::string& contest)
+{
+    const std::string name = StringExtensions::GetLocalizedString(contest);
+    if (CelebrationMenu* window = Award(prizes, source))
+        window->ShowSubtitle(StringExtensions::GetLocalizedString("{0} is over. These prizes were still yours.", name));
 }

@@ -6,6 +6,8 @@
 #include <string>
 #include <vector>
 
+class CelebrationMenu;
+
 /// A ladder of prizes that points climb, in timed events and in cooking competitions. A tier is a stage's index.
 class EventProgression : public DataAsset
 {
@@ -45,7 +47,11 @@ public:
     /// A ladder may have grown since its flags were stored.
     static bool IsClaimed(const std::vector<bool>& claimedTiers, int tier);
     /// Opens the celebration that pays a prize. It pays no experience.
-    static void Award(Purchasing::Reward prize, const std::string& source);
+    static CelebrationMenu* Award(Purchasing::Reward prize, const std::string& source);
+
+    // A contest that ends pays what nobody has claimed: the player may have been away.
+    static bool CanAwardRest(); // not before there is a town
+    static void AwardRest(const Purchasing::Reward& prizes, const std::string& source, const std::string& contest);
 
     DESCRIBE(EventProgression, (DataAsset), (stages, standingRewards))
 };

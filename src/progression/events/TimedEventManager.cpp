@@ -56,6 +56,11 @@ void TimedEventManager::Send(const std::string& action, const Json& input)
 
 void TimedEventManager::DidUpdateState(const TimedEventState&, const TimedEventState&)
 {
+    ShowStoredEvent();
+}
+
+void TimedEventManager::ShowStoredEvent()
+{
     _shownState.reset();
     _isUsingFakeState = false;
     FollowCurrentEvent();
@@ -102,7 +107,9 @@ void TimedEventManager::OnFrame()
         _rollOverPause.Begin();
         return UpdateCurrentEvent();
     }
-    if (IsCurrentEventOver())
+    if (_isUsingFakeState && !IsOver(InternalState()))
+        ShowStoredEvent(); // the clock was wrong for a moment
+    else if (IsOver(State()) && ClaimRest())
         UpdateCurrentEventViewOnly();
     UpdateListening();
     if (!std::exchange(_hasCheckedPack, true))
@@ -121,8 +128,8 @@ void TimedEventManager::UpdateCurrentEventViewOnly()
 void TimedEventManager::UpdateCurrentEvent()
 {
     const TimedEvent* shown = CurrentEvent();
-    const bool isDue = _isUsingFakeState || !shown || IsCurrentEventOver();
-    if (!Unlocked() || !isDue || eventOrder.empty())
+    const bool isDue = _isUsingFakeState || !shown || IsOver(State());
+    if (!Unlocked() || !isDue || eventOrder.empty() || (shown && !ClaimRest()))
         return;
     const int shownInstanceID = State().currentEventInstanceID;
     Send("StartTimedEventAction", Calendar());
@@ -188,9 +195,11 @@ DateTime TimedEventManager::TimeOf(std::int64_t timestamp) const
 }
 
 /// Also when a clock that was ahead has begun it: it lies further off than it lasts.
-bool TimedEventManager::IsCurrentEventOver() const
+bool TimedEventManager::IsOver(const TimedEventState& event)
 {
-    const DateTime now = GameTime::Now(), start = CurrentEventStartTime(), end = CurrentEventEndTime();
+    const DateTime now = GameTime::Now();
+    const DateTime start = GameTime::ToDateTime(event.currentEventStartTs);
+    const DateTime end = GameTime::ToDateTime(event.currentEventEndTs);
     return now > end || start - now > end - start;
 }
 

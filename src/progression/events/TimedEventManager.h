@@ -99,18 +99,21 @@ private:
 
     const TimedEventState& State() const { return _shownState ? *_shownState : InternalState(); }
     DateTime TimeOf(std::int64_t timestamp) const;
-    bool IsCurrentEventOver() const;
+    static bool IsOver(const TimedEventState& event);
     void Send(const std::string& action, const Json& input = Json::object());
 
     void CheckRotation();
     Json Calendar() const;
     Json EventsDict() const;
     void UpdateCurrentEventViewOnly();
+    void ShowStoredEvent();
     void NextEventStarted(const TimedEvent* prev);
     void FollowCurrentEvent();
     void CreateTierInfos();
     void UpdateListening();
     void RaiseTiersChanged();
+    /// Before the next one begins. False while a prize waits and can't be paid yet.
+    bool ClaimRest();
     ScoreboardData CreateFakeScoreboardData() const;
 
     Purchasing::ValuePackPresentation* CurrentPack() const;

@@ -115,6 +115,34 @@ void TimedEventManager::ClaimReward(int tier, bool vip)
     RewardClaimed.Raise(tier, vip);
 }
 
+bool TimedEventManager::ClaimRest()
+{
+    if (!EventProgression::CanAwardRest())
+        return !HasUnclaimedRewards();
+    RefreshScoreboard();
+    if (!HasUnclaimedRewards())
+        return true;
+
+    Purchasing::Reward rest;
+    if (CanClaimStandingReward())
+    {
+        rest.Add(_scoreboard->LocalPlayerEntry->Reward);
+        Send("ClaimStandingRewardForTimedEventAction");
+        StandingRewardClaimed.Raise();
+    }
+    for (const auto& tier : _tiers)
+        for (const auto& prize : {tier->Reward, tier->VIPReward})
+            if (prize->IsClaimable())
+            {
+                rest.Add(prize->Reward());
+                Send("ClaimRewardForTimedEventAction", {{"tierIndex", tier->TierIndex}, {"isVIP", prize->IsVIP()}});
+                RewardClaimed.Raise(tier->TierIndex, prize->IsVIP());
+            }
+    if (!HasUnclaimedRewards()) // what isn't on record could be claimed again
+        EventProgression::AwardRest(rest, "TimedEventManager_" + CurrentEvent()->Name(), CurrentEvent()->displayName);
+    return true;
+}
+
 void TimedEventManager::PurchasedVIP()
 {
     UpdateCurrentEvent();

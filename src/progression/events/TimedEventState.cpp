@@ -34,7 +34,7 @@ TimedEventState TimedEventState::RolledOver(std::int64_t nowTs, const std::vecto
     std::int64_t cycle = 0;
     for (const auto& event : eventOrder)
         cycle += event->TotalDurationInSeconds();
-    const std::int64_t cycles = (nowTs - EventEpochGameTime.ToEpoch()) / cycle;
+    const auto cycles = std::int64_t(std::floor(double(nowTs - EventEpochGameTime.ToEpoch()) / double(cycle)));
     std::int64_t start = EventEpochGameTime.ToEpoch() + cycles * cycle;
     int index = 0;
     while (start + eventOrder[index]->TotalDurationInSeconds() <= nowTs)
