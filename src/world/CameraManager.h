@@ -59,6 +59,8 @@ public:
 
     CameraView* CurrentCamera() const { return CameraView::Shown(); }
     void SwapViewToCamera(CameraView& toCamera);
+    /// At its end a window may open.
+    bool IsMoving() const { return _move.IsRunning(); }
     bool IsLocked() const { return _isLocked; }
     void SetCameraLocked(bool isLocked) { _isLocked = isLocked; }
     /// The player looks as they like: no script moves the view, and no scene is played.

@@ -2,12 +2,15 @@
 
 #include "LiveTown.h"
 #include "engine/content/Content.h"
+#include "engine/content/TemplateReader.h"
 #include "engine/ui/Label.h"
 #include "hud/celebrations/CelebrationMenu.h"
 #include "progression/economy/PlayerLevelManager.h"
+#include "quests/QuestManager.h"
 #include "store/engagement/RateOurAppManager.h"
 #include "store/packs/ValuePackManager.h"
 #include "ui/menus/Turns.h"
+#include "world/GoAndThen.h"
 
 namespace
 {
@@ -79,4 +82,21 @@ TEST_F(OneAtATime, ADialogHasTheScreenForItself)
     Destroy(&speaker);
     EXPECT_EQ(Next(), "First");
     EXPECT_EQ(Next(), "Level Up!");
+}
+
+TEST_F(OneAtATime, ADialogWaitsForWhoIsOnTheWayToAWindow)
+{
+    TemplateReader::Read("Quests/Talk", "Talk", Json::parse(R"({ "components": ["Quest"], "children": { "Hello": {
+        "extends": "@Story/Steps/Gorm", "components": [{ "TutorialStep": { "overrideText": ["Hello!"] } }] } } })"));
+    AppInterface::QuestManager->SpawnQuest("Talk");
+    game->Wait(0.2f);
+    UIManager& windows = *AppInterface::UIManager;
+    GoAndThen(*GameLevel::Current->Ground->AddItem(Kind("WoodenChest").uniqueId, glm::ivec2(21, 19)),
+              [&] { windows.ShowPantryWindow(); });
+    game->Wait(1);
+    EXPECT_TRUE(IsOpen("Pantry"));
+    EXPECT_FALSE(Turns::speaker);
+    Gallery::CloseWindows(*game);
+    game->Wait(1);
+    EXPECT_TRUE(Turns::speaker);
 }

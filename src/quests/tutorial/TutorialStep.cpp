@@ -105,8 +105,10 @@ bool TutorialStep::IsOvertaken() const
 bool TutorialStep::MayEnter() const
 {
     const UIManager& windows = *AppInterface::UIManager;
-    return (canAppearOverMenus || !windows.AnyNonOverlayWindowOpen()) && windows.SystemStack()->MenuStack().empty() &&
-           !(WaitsForDialog() && Turns::IsTaken());
+    if ((!canAppearOverMenus && windows.AnyNonOverlayWindowOpen()) || !windows.SystemStack()->MenuStack().empty())
+        return false;
+    const bool isOnTheWay = CameraManager::instance && CameraManager::instance->IsMoving();
+    return !WaitsForDialog() || !(Turns::IsTaken() || isOnTheWay);
 }
 
 void TutorialStep::EnterStep()
