@@ -4,6 +4,7 @@
 #include "items/rewards/Doober.h"
 #include "items/rewards/DooberCurrencyViewModel.h"
 #include "items/rewards/DooberManager.h"
+#include "ui/widgets/ScrollingLabelPanel.h"
 
 /// Rewards on their way to a readout in the middle of the screen.
 class Pickups : public Board
@@ -58,4 +59,22 @@ TEST_F(Pickups, TheShownAmountWaitsForThemAlsoWhenTheirTargetGoes)
     Destroy(target);
     Pass(0.1f);
     EXPECT_EQ(landed.size(), 2u);
+}
+
+TEST_F(Pickups, TheNextAmountOfAPayRisesBelowTheFirst)
+{
+    doobers.SpawnEnergyDoobers({0, 0, 0}, 0, 4, true);
+    doobers.SpawnExpDoobers({0, 0, 0}, DooberManager::DooberLabelDelay, 5, true);
+    int framesWithBoth = 0;
+    for (int frame = 0; frame < 100; ++frame)
+    {
+        Pass(0.02f);
+        const auto labels = Scene::FindAll<ScrollingLabelPanel>();
+        if (labels.size() < 2)
+            continue;
+        ++framesWithBoth;
+        const float gap = labels[0]->Object().LocalPosition().y - labels[1]->Object().LocalPosition().y;
+        ASSERT_GT(gap, labels[0]->label->size);
+    }
+    EXPECT_GT(framesWithBoth, 10);
 }
