@@ -24,7 +24,8 @@ public:
             GSubprocessFlags(G_SUBPROCESS_FLAGS_STDOUT_PIPE | G_SUBPROCESS_FLAGS_STDERR_MERGE));
         g_subprocess_launcher_setenv(_launcher, "DISPLAY", display.c_str(), true);
         g_subprocess_launcher_setenv(_launcher, "SDL_VIDEODRIVER", "x11", true);
-        g_subprocess_launcher_setenv(_launcher, "SDL_AUDIODRIVER", "dummy", true);
+        g_subprocess_launcher_setenv(_launcher, "SDL_AUDIODRIVER", "alsa", true);
+        g_subprocess_launcher_setenv(_launcher, "ALSA_CONFIG_PATH", "/dev/null", true); // which knows no sound card
     }
     ~PrivateScreen()
     {

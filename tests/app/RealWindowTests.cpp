@@ -45,9 +45,16 @@ TEST_F(RealWindow, TakesTheFirstMergeFromAMouseAndFindsItAgain)
         Repeat(click, 14, [] { return false; });
         screen.Do(drag);
         Repeat("sleep 0.1", 10, [&] { return hasMerged = SavedSprouts() < sprouts; });
-        screen.Do("search --name ^Fenwoble$ windowsize 1000 600");
+        if (hasMerged)
+            screen.Do("search --name ^Fenwoble$ windowsize 1000 600");
         EXPECT_EQ(screen.CloseGame(), std::pair(std::string(), 0));
     }
+    screen.OpenGame(folder);
+    std::string window;
+    Repeat("sleep 0.1", 50,
+           [&] { return !(window = screen.Do("search --name ^Fenwoble$ getwindowgeometry")).empty(); });
+    EXPECT_THAT(window, testing::HasSubstr("1000x600"));
+    screen.CloseGame();
     Open();
     EXPECT_EQ(OnBoard("TomatoSprout"), 0);
     EXPECT_EQ(OnBoard("Tomato"), 3);

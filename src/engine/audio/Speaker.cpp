@@ -5,6 +5,7 @@
 
 #include <SDL.h>
 #include <SDL_mixer.h>
+#include <alsa/asoundlib.h>
 
 namespace
 {
@@ -14,6 +15,9 @@ bool isOpen = false;
 std::unordered_map<std::string, Mix_Chunk*> chunks; // none for a file that can't be read
 std::vector<int> playingOn;                         // by channel, the number of its latest sound
 int lastPlaying = 0;
+
+/// The sound library would tell the terminal that there is no sound card.
+void KeepQuiet(const char*, int, const char*, int, const char*, ...) {}
 
 int ToMixer(float volume)
 {
@@ -47,6 +51,7 @@ void Allocate(int channels)
 
 void Speaker::Open()
 {
+    snd_lib_error_set_handler(KeepQuiet);
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 || Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) != 0)
         return Log::Info("The game is silent: {}", SDL_GetError());
     isOpen = true;

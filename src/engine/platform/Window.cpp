@@ -1,6 +1,7 @@
 #include "engine/platform/Window.h"
 
 #include "engine/Engine.h"
+#include "engine/core/Preferences.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/SpriteArt.h"
 #include "engine/draw/canvas/Canvas.h"
@@ -12,6 +13,9 @@
 
 namespace
 {
+constexpr glm::ivec2 smallest{640, 360};
+constexpr const char *widthKey = "WindowWidth", *heightKey = "WindowHeight", *maximizedKey = "IsWindowMaximized";
+
 SDL_Window* window = nullptr;
 InputState input; // as it stands; keys, text and the wheel begin anew with each frame
 std::atomic<bool> shallComeForward = false;
@@ -29,6 +33,19 @@ glm::vec2 ToPixels(int x, int y)
     glm::ivec2 points{1};
     SDL_GetWindowSize(window, &points.x, &points.y);
     return glm::vec2(x, points.y - 1 - y) * Screen::Size() / glm::vec2(points);
+}
+
+/// A maximised window keeps the size that it has otherwise.
+void RememberSize()
+{
+    const bool isMaximized = SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED;
+    Preferences::Set(maximizedKey, int(isMaximized));
+    if (isMaximized)
+        return;
+    glm::ivec2 size{0};
+    SDL_GetWindowSize(window, &size.x, &size.y);
+    Preferences::Set(widthKey, size.x);
+    Preferences::Set(heightKey, size.y);
 }
 
 void ShowIcon()
@@ -105,10 +122,11 @@ void HearFinger(const SDL_TouchFingerEvent& event)
 }
 }
 
-glm::ivec2 Window::FirstSize(glm::ivec2 display)
+glm::ivec2 Window::SizeOn(glm::ivec2 display, glm::ivec2 last)
 {
     constexpr glm::ivec2 comfortable{1280, 720};
-    return glm::min(glm::max(display * 2 / 3, comfortable), display);
+    const bool isKnown = last.x >= smallest.x && last.y >= smallest.y;
+    return glm::min(isKnown ? last : glm::max(display * 2 / 3, comfortable), display);
 }
 
 void Window::Open(const std::string& title)
@@ -117,20 +135,24 @@ void Window::Open(const std::string& title)
     SDL_Rect display{};
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || SDL_GetDisplayUsableBounds(0, &display) != 0)
         throw std::runtime_error(fmt::format("There is no display to play on: {}", SDL_GetError()));
-    const glm::ivec2 size = FirstSize({display.w, display.h});
+    const glm::ivec2 last{Preferences::GetInt(widthKey), Preferences::GetInt(heightKey)};
+    const glm::ivec2 size = SizeOn({display.w, display.h}, last);
+    const Uint32 extent = Preferences::GetInt(maximizedKey) ? SDL_WINDOW_MAXIMIZED : 0;
     window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
-                              SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+                              SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | extent);
     if (!window)
         throw std::runtime_error(fmt::format("The window can't be opened: {}", SDL_GetError()));
     ShowIcon();
     Renderer::Open(window);
-    SDL_SetWindowMinimumSize(window, 640, 360); // not before: a renderer may make the window anew, which forgets it
+    SDL_SetWindowMinimumSize(window, smallest.x,
+                             smallest.y); // not before: a renderer may make the window anew, which forgets it
     MeasureScreen();
     SDL_StartTextInput();
 }
 
 void Window::Close()
 {
+    RememberSize();
     Renderer::Close();
     SDL_DestroyWindow(std::exchange(window, nullptr));
     SDL_QuitSubSystem(SDL_INIT_VIDEO);

@@ -9,8 +9,8 @@ class Window
 {
 public:
     static void Open(const std::string& title);
-    /// What a window takes of a display at first.
-    static glm::ivec2 FirstSize(glm::ivec2 display);
+    /// What a window takes of a display: its last size if it had one.
+    static glm::ivec2 SizeOn(glm::ivec2 display, glm::ivec2 last = {});
     static void Close();
     static bool IsOpen();
     /// Somebody types or points here, rather than elsewhere on the desktop.
