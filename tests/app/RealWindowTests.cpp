@@ -33,7 +33,8 @@ protected:
 
 TEST_F(RealWindow, TakesTheFirstMergeFromAMouseAndFindsItAgain)
 {
-    const std::string click = "mousemove 640 625 click 1"; // the terms, the comic and the first dialog
+    const std::string click = "mousemove 640 625 click 1";     // the terms and the comic
+    const std::string readDialog = "mousemove 500 90 click 1"; // where no fog lies behind it
     const std::string drag = "mousemove 605 385 sleep 0.1 mousedown 1 sleep 0.1 mousemove 570 385 sleep 0.1 "
                              "mousemove 530 385 sleep 0.1 mouseup 1";
     bool hasMerged = false;
@@ -42,7 +43,7 @@ TEST_F(RealWindow, TakesTheFirstMergeFromAMouseAndFindsItAgain)
         screen.OpenGame(folder);
         Repeat(click, 100, [&] { return SavedSprouts() > 0; });
         const int sprouts = SavedSprouts();
-        Repeat(click, 14, [] { return false; });
+        Repeat(readDialog, 14, [] { return false; });
         screen.Do(drag);
         Repeat("sleep 0.1", 10, [&] { return hasMerged = SavedSprouts() < sprouts; });
         if (hasMerged)

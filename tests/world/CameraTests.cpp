@@ -1,6 +1,9 @@
 #include "engine/platform/Screen.h"
+#include "engine/ui/Button.h"
 #include "engine/view/Camera.h"
 #include "frame/levels/SceneManifest.h"
+#include "store/payment/PaymentWindow.h"
+#include "ui/menus/UIManager.h"
 #include "world/CameraManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
@@ -127,7 +130,7 @@ TEST_F(CameraTest, TheLastMoveWinsAndEveryoneIsTold)
     EXPECT_TRUE(camera.IsLocked());
 }
 
-TEST_F(CameraTest, ATapOnTheFogPaysForIt)
+TEST_F(CameraTest, ATapOnTheFogAsksForItsPrice)
 {
     auto clouds = level->Object().FindAllBelow<TapToClear>(false);
     const auto paid =
@@ -137,6 +140,8 @@ TEST_F(CameraTest, ATapOnTheFogPaysForIt)
     const glm::vec2 fog = Pixel((*paid)->Object().Position());
     Touch(fog);
     LetGo();
+    EXPECT_FALSE((*paid)->IsCleared());
+    AppInterface::UIManager->GetMenuOfType<PaymentWindow>()->yesButton->Click();
     EXPECT_TRUE((*paid)->IsCleared());
 }
 
