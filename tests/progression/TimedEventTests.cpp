@@ -177,6 +177,21 @@ TEST_F(TimedEvents, APlaceIsPaidOnceAfterTheActiveDaysAndNeverForNothing)
     EXPECT_FALSE(Events().HasUnclaimedRewards());
 }
 
+TEST_F(TimedEvents, WhoIsAwayWhenItEndsFindsThePrizesAtTheNextStart)
+{
+    PassToStartOf("MergeMania");
+    Earn(100);
+    const int gold = Gold(), chests = OnBoard("WoodenChest");
+    for (int start = 0; start < 2; ++start)
+    {
+        game->Restart(TimeSpan::FromHours(14 * 24));
+        game->Wait(2);
+        Celebrate();
+        EXPECT_EQ(Gold(), gold + 40);
+        EXPECT_EQ(OnBoard("WoodenChest"), chests + 1);
+    }
+}
+
 TEST_F(TimedEvents, ThePlayersRowClimbsFromWhereItWasLastSeen)
 {
     PassToStartOf("RushHour");
