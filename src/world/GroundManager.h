@@ -35,6 +35,7 @@ public:
     DESCRIBE_NESTED_ENUM(Action, ADD, REMOVE)
 
     CellRect nodeBounds{{0, 0}, {44, 44}};
+    glm::ivec2 giftCell{0};                          // what comes from nowhere goes to the first free cell around it
     Ref<Ground> shadowContainer, highlightContainer; // where the styles below are laid
     std::string shadowQuad = "Shade";                // of a shaded cell
     std::string coverQuad = "Fog";                   // of a cell whose items are hidden
@@ -102,7 +103,7 @@ public:
                                                                 GroundType groundTypes,
                                                                 std::int64_t ignoreInstanceId = NoItem,
                                                                 int placingItemID = -1) const;
-    /// The first free cell from the corner of the grid. Nothing about it is random.
+    /// The first free cell around `giftCell`. Nothing about it is random.
     std::optional<glm::ivec2> GetRandomFreeGridPointForItem(glm::ivec2 size, GroundType groundTypes,
                                                             int placingItemID) const;
     /// Where an item goes that was dropped where it can't stand.
@@ -125,7 +126,8 @@ public:
     };
 
     DESCRIBE(GroundManager, (Component),
-             (nodeBounds, shadowContainer, highlightContainer, shadowQuad, coverQuad, emptySpaceQuad, highlightQuad))
+             (nodeBounds, giftCell, shadowContainer, highlightContainer, shadowQuad, coverQuad, emptySpaceQuad,
+              highlightQuad))
 
 private:
     struct GroundNode

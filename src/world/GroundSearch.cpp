@@ -68,7 +68,7 @@ std::optional<glm::vec3> GroundManager::GetFreePositionForItemNearPosition(const
 std::optional<glm::ivec2> GroundManager::GetRandomFreeGridPointForItem(glm::ivec2 size, GroundType groundTypes,
                                                                        int placingItemID) const
 {
-    return GetFreePositionForItemNearPosition(glm::ivec2(0), size, groundTypes, NoItem, placingItemID);
+    return GetFreePositionForItemNearPosition(giftCell, size, groundTypes, NoItem, placingItemID);
 }
 
 std::optional<glm::ivec2> GroundManager::GetDroppablePointNearPoint(glm::ivec2 gridPoint,
