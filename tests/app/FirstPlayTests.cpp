@@ -75,7 +75,7 @@ TEST_F(FirstPlay, MergesClearsOpensHarvestsAndFindsItAllAgain)
     ClearWeeds();
     Merge("TomatoSprout");
 
-    game.Play("tap TomatoPatch\nwait 2");
+    game.Play("tap TomatoPatch\nwait 1\ntap Buttons/Pay\nwait 2");
     const int tomatoes = Count("Tomato");
     game.Play("tap Greenhouse\nwait 1");
     EXPECT_GT(Count("Tomato"), tomatoes);
