@@ -298,6 +298,7 @@ TEST_F(TownBoard, OnlyATapThatMeansItPaysForFog)
     Purse().DebugAddGold(100);
     const int gold = Purse().goldAmount(), energy = AppInterface::EnergyManager->CurrentEnergy();
     LookAndTap({21, 0, 32}); // far from the herb garden's price
+    Gallery::CloseWindows(*game);
     EXPECT_EQ(AppInterface::EnergyManager->CurrentEnergy(), energy);
     BaseItemScript& cabin = Place("Cabin", {27, 22});
     LookAndTap(cabin.GetPosition() + glm::vec3(0, 0.8f, 0)); // its roof rises into the market corner
