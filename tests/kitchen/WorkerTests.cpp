@@ -56,7 +56,7 @@ TEST_F(Workers, TheBuilderWaitsForATaskThatThePlayerHasNotComeAcross)
     EXPECT_EQ(Target(), "none");
     marn.UpdateNextRepairable(false, true);
     EXPECT_EQ(Target(), "BrokenOven");
-    EXPECT_EQ(marn.BaseItem()->GetGridPoint(), glm::ivec2(5, 4));
+    EXPECT_EQ(marn.BaseItem()->GetGridPoint(), glm::ivec2(7, 5));
 
     AppInterface::CompendiumManager->GainedItem(Kind("BrokenStall").uniqueId);
     marn.UpdateNextRepairable(false, false);

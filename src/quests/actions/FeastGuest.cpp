@@ -2,6 +2,7 @@
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/view/Animator.h"
+#include "kitchen/customers/NPCTrader.h"
 #include "quests/LevelItems.h"
 
 #include <glm/gtc/constants.hpp>
@@ -24,9 +25,14 @@ private:
     void OnStart() override
     {
         if (LevelItems::First(customer, false))
-            Destroy(&Object());
-        else
-            Run(Evening());
+            return Destroy(&Object());
+        Run(Evening());
+        _calledAway = NPCTrader::Spawned.Add(
+            [this](const NPCTrader& guest)
+            {
+                if (customer && LevelItems::Fits(customer, guest.BaseItem()))
+                    Destroy(&Object());
+            });
     }
 
     Routine Evening()
@@ -60,5 +66,6 @@ private:
     }
 
     bool _mayDance = false;
+    Subscription _calledAway;
 };
 REGISTER_TYPE(FeastGuest)
