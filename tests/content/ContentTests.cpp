@@ -3,6 +3,7 @@
 #include "engine/Engine.h"
 #include "engine/content/Content.h"
 #include "engine/content/TemplateReader.h"
+#include "engine/core/Files.h"
 #include "engine/draw/SpriteArt.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Label.h"
@@ -25,6 +26,7 @@
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
 
+#include <boost/algorithm/string/replace.hpp>
 #include <fstream>
 
 namespace
@@ -53,6 +55,33 @@ protected:
             texts.insert(step->overrideText.begin(), step->overrideText.end());
             for (const CharacterDialog& page : step->characterDialogs)
                 texts.insert(page.dialogText);
+        }
+    }
+
+    /// The literals that the sources translate or ask the player, each in one piece. Developers read English.
+    static void AddTextsOfSources(std::set<std::string>& texts)
+    {
+        for (const auto& file : std::filesystem::recursive_directory_iterator(Content::Folder().parent_path() / "src"))
+        {
+            const bool isForPlayers = file.path().string().find("/devtools/") == std::string::npos;
+            const std::string source = isForPlayers && file.is_regular_file() ? Files::Read(file).value_or("") : "";
+            for (const std::string mark :
+                 {"GetLocalizedString(", "QuestionWindow(", "AlertWindow(", "_Text =", "_Title ="})
+                for (std::size_t at = 0; (at = source.find(mark, at)) != source.npos;)
+                {
+                    at += mark.size();
+                    do
+                    {
+                        std::string text;
+                        while (source[at = source.find_first_not_of(" \n", at)] == '"')
+                        {
+                            const std::size_t end = source.find('"', at + 1);
+                            text += source.substr(at + 1, end - at - 1);
+                            at = end + 1;
+                        }
+                        texts.insert(boost::replace_all_copy(text, "\\n", "\n"));
+                    } while (source[at++] == ',');
+                }
         }
     }
 
@@ -222,6 +251,11 @@ TEST_F(ContentTest, EveryTextIsTranslated)
                 for (const Localize_Text* text : root->FindAllBelow<Localize_Text>())
                     texts.insert(text->_localizationKey.empty() ? text->_text->text : text->_localizationKey);
             }
+    AddTextsOfSources(texts);
+    for (const auto& [field, text] :
+         Content::ReadJsonFile("Tables/Parameter.json")["local_notification_parameters"][0].items())
+        if (text.is_string())
+            texts.insert(text);
     texts.erase("");
 
     const auto& languages = Content::Asset<TextLanguages>("Texts/Languages").languages;

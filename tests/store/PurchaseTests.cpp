@@ -253,4 +253,5 @@ TEST(StruckPrice, IsCutToWholeCents)
     EXPECT_EQ(StruckPrice::PriceBeforeDiscount(4'990'000, 100), "");
     EXPECT_EQ(StruckPrice::WithSignOf("$4.99", "7.44"), "$7.44");
     EXPECT_EQ(StruckPrice::WithSignOf("4.99 €", "7.44"), "7.44 €");
+    EXPECT_EQ(StruckPrice::WithSignOf("4,99 €", "7.44"), "7,44 €");
 }

@@ -26,10 +26,11 @@ std::string DailyLogInProgressUI::TimerText(int secondsLeft)
 {
     const int hours = secondsLeft / 3600, minutes = secondsLeft / 60 % 60;
     if (hours > 0)
-        return fmt::format("{}h {}m", hours, minutes > 0 ? std::to_string(minutes) : "");
+        return StringExtensions::GetLocalizedString("{0:#}h {1:#}m", hours, minutes);
     if (minutes > 0)
-        return fmt::format("{}m", minutes);
-    return secondsLeft > 0 ? fmt::format("{}s", secondsLeft) : StringExtensions::GetLocalizedString("Collect!");
+        return StringExtensions::GetLocalizedString("{0}m", minutes);
+    return secondsLeft > 0 ? StringExtensions::GetLocalizedString("{0}s", secondsLeft)
+                           : StringExtensions::GetLocalizedString("Collect!");
 }
 
 void DailyLogInProgressUI::OnStart()

@@ -8,6 +8,7 @@
 #include "quests/Quest.h"
 #include "quests/QuestManager.h"
 #include "store/engagement/IReviewService.h"
+#include "ui/binding/StringExtensions.h"
 #include "ui/menus/Turns.h"
 #include "ui/menus/UIManager.h"
 #include "ui/windows/QuestionWindow.h"
@@ -80,8 +81,9 @@ void RateOurAppManager::AskForFeedback()
         return;
     QuestionWindow* question =
         AppInterface::UIManager->CreateAndAddMenuFromResource<QuestionWindow>("FeedbackQuestion");
-    question->Populate("Feedback", "Would you like to give us feedback on how to improve?", [this] { SendFeedback(); },
-                       {});
+    question->Populate(StringExtensions::GetLocalizedString("Feedback"),
+                       StringExtensions::GetLocalizedString("Would you like to give us feedback on how to improve?"),
+                       [this] { SendFeedback(); }, {});
 }
 
 void RateOurAppManager::SendFeedback()

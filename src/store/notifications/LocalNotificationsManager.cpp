@@ -10,6 +10,7 @@
 #include "params/records/LocalNotificationParameters.h"
 #include "progression/economy/EnergyManager.h"
 #include "store/notifications/NotificationManager.h"
+#include "ui/binding/StringExtensions.h"
 #include "ui/menus/Turns.h"
 #include "ui/menus/UIManager.h"
 #include "ui/windows/QuestionWindow.h"
@@ -177,13 +178,15 @@ void LocalNotificationsManager::ScheduleEverything()
             pending.Notification.Data = PayloadFor(queued.targetItemInstance);
     }
     if (const TimeSpan untilFull = AppInterface::EnergyManager->TimeUntilFull(); untilFull > TimeSpan())
-        ScheduleNotification(Wording().FullEnergyMessageLocalizationKey(), LocalNow() + untilFull, {});
+        ScheduleNotification(StringExtensions::GetLocalizedString(Wording().FullEnergyMessageLocalizationKey()),
+                             LocalNow() + untilFull, {});
 
     for (const auto& [reminder, seconds] :
          {std::pair(Wording().NotPlayedOneDayMessageLocalizationKey(), Reminder1Seconds),
           {Wording().NotPlayedTwoDaysMessageLocalizationKey(), Reminder2Seconds}})
         if (reminder.find_first_not_of(" \t\r\n") != reminder.npos)
-            ScheduleNotification(reminder, LocalNow() + TimeSpan::FromSeconds(seconds), {});
+            ScheduleNotification(StringExtensions::GetLocalizedString(reminder),
+                                 LocalNow() + TimeSpan::FromSeconds(seconds), {});
 }
 
 // ---- Following a tap

@@ -1,6 +1,7 @@
 #include "engine/ui/Label.h"
 #include "frame/util/StringUtils.h"
 #include "progression/stats/PlayerStatsManager.h"
+#include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
 
 /// Praises the speed boost on the HUD, or counts it down.
@@ -21,7 +22,8 @@ private:
         if (!timeLabel || !timeLabel->IsRunning() || !AppInterface::PlayerStatsManager)
             return;
         const TimeSpan remaining = AppInterface::PlayerStatsManager->SpeedBoostTimeRemaining();
-        timeLabel->SetText(remaining == TimeSpan() ? "2x Speed!!" : StringUtils::ToDHMSString(remaining));
+        timeLabel->SetText(remaining == TimeSpan() ? StringExtensions::GetLocalizedString("2x Speed!!")
+                                                   : StringUtils::ToDHMSString(remaining));
     }
 };
 REGISTER_TYPE(SpeedBoostHUDButton)

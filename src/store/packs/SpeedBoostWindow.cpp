@@ -21,12 +21,12 @@ void SpeedBoostWindow::Populate()
 {
     const PlayerStatsManager& stats = *AppInterface::PlayerStatsManager;
     titleText->SetText(StringExtensions::GetLocalizedString(title));
-    gemText->SetText(fmt::format("Plus {} gems!", stats.SpeedBoostPack()->gemsAmount));
+    gemText->SetText(StringExtensions::GetLocalizedString("Plus {0} gems!", stats.SpeedBoostPack()->gemsAmount));
     Show(purchasePanel, !stats.SpeedBoostActive());
     Show(activePanel, stats.SpeedBoostActive());
     if (stats.SpeedBoostActive())
         return timeRemainingText->SetText(StringUtils::ToDHMSString(stats.SpeedBoostTimeRemaining()));
-    discountText->SetText(discount);
+    discountText->SetText(StringExtensions::GetLocalizedString(discount));
     price->Populate(stats.SpeedBoostPack()->cost.SKUCost(), discountPercent);
 }
 

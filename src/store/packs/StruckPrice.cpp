@@ -4,6 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "store/purchases/GormIAPManager.h"
+#include "ui/binding/StringExtensions.h"
 #include "ui/widgets/Show.h"
 
 REGISTER_TYPE(StruckPrice)
@@ -18,7 +19,7 @@ void StruckPrice::Populate(const std::string& productId, float discountPercent)
     Show(realCostText, !_isWaiting);
 
     const StoreProduct* product = _isWaiting ? nullptr : AppInterface::GormIAPManager->GetProduct(productId);
-    constexpr const char* notFound = "Price not found.";
+    const std::string notFound = StringExtensions::GetLocalizedString("Price not found.");
     fakeCostText->SetText(product ? WithSignOf(product->localizedPriceString,
                                                PriceBeforeDiscount(product->localizedPrice, discountPercent))
                                   : notFound);
@@ -45,5 +46,10 @@ std::string StruckPrice::WithSignOf(const std::string& price, const std::string&
 {
     constexpr const char* digits = "0123456789";
     const std::size_t first = price.find_first_of(digits), last = price.find_last_of(digits);
-    return first == std::string::npos ? amount : price.substr(0, first) + amount + price.substr(last + 1);
+    if (first == std::string::npos)
+        return amount;
+    std::string written = amount;
+    if (const std::size_t point = price.find_last_not_of(digits, last); point != std::string::npos && point > first)
+        std::ranges::replace(written, '.', price[point]);
+    return price.substr(0, first) + written + price.substr(last + 1);
 }

@@ -33,7 +33,7 @@ void ValuePackWindow::Populate(ValuePackPresentation& pack, DateTime offerTime)
     infoText->SetText(StringExtensions::GetLocalizedString(pack.infoText));
     Show(infoButton, !pack.infoText.empty());
     timeRemainingText->SetText(GetTimeRemainingString(pack, offerTime));
-    discountText->SetText(pack.discount);
+    discountText->SetText(StringExtensions::GetLocalizedString(pack.discount));
     showcaseNode->SetShownItem(pack.presenterItem);
     ShowContents();
     price->Populate(pack.pack->cost.SKUCost(), pack.discountPercent);
@@ -54,7 +54,8 @@ void ValuePackWindow::ShowContents()
 std::string ValuePackWindow::GetTimeRemainingString(const ValuePackPresentation& pack, DateTime offerTime)
 {
     const TimeSpan remaining = offerTime + pack.OfferDuration() - GameTime::Now();
-    return remaining > TimeSpan() ? StringUtils::ToHMSString(remaining) : "Last chance!";
+    return remaining > TimeSpan() ? StringUtils::ToHMSString(remaining)
+                                  : StringExtensions::GetLocalizedString("Last chance!");
 }
 
 void ValuePackWindow::BuyButtonPressed()

@@ -24,6 +24,12 @@ void WriteTransactions(const Transactions& open)
     Files::Write(TransactionsFile(), ToJson(open).dump());
 }
 
+std::string PriceText(std::int64_t millionths)
+{
+    const std::int64_t cents = millionths / 10'000;
+    return StringExtensions::GetLocalizedString("${0}.{1:00}", cents / 100, cents % 100);
+}
+
 /// Not by the game's own dice, which may fall the same way after a restart.
 std::string NewTransactionID()
 {
@@ -40,7 +46,7 @@ void PracticeShop::Initialize(const std::vector<ProductCatalogItem>& products, I
     {
         const auto ownId = item.storeIds.find("PracticeShop");
         _products.push_back({item.id, item.type, ownId == item.storeIds.end() ? item.id : ownId->second,
-                             item.PriceInMillionths(), fmt::format("${:.2f}", item.price)});
+                             item.PriceInMillionths(), PriceText(item.PriceInMillionths())});
     }
     if (const auto text = Files::Read(TransactionsFile()))
         Guarded("The practice shop can't read its open transactions",

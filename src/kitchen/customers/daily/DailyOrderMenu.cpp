@@ -11,6 +11,7 @@
 #include "items/storage/windows/StoredItemQuantityView.h"
 #include "items/view/BaseItemRendererScript.h"
 #include "kitchen/customers/daily/DailyOrderRecipe.h"
+#include "ui/binding/StringExtensions.h"
 #include "ui/widgets/ProgressPanelScript.h"
 
 REGISTER_TYPE(DailyOrderMenu)
@@ -45,7 +46,7 @@ void DailyOrderMenu::OnFrame()
         return;
     const TimeSpan left = _board->NextResetUTC() - GameTime::Now();
     if (const auto minutes = std::int64_t(left.TotalMinutes()); std::exchange(_shownMinutes, minutes) != minutes)
-        timeLeftLabel->SetText(fmt::format("{}h {}m", left.Hours(), left.Minutes()));
+        timeLeftLabel->SetText(StringExtensions::GetLocalizedString("{0}h {1}m", left.Hours(), left.Minutes()));
 }
 
 void DailyOrderMenu::ShowProgress() const

@@ -212,7 +212,8 @@ void CustomerOrderView::PopulateRecipeRewards(const Recipe& recipe) const
     if (const int least = recipe.BaseEnergyReward(); least > 0)
     {
         const int most = floored((RecipeInfoExt::BonusEnergyMultiplierStatRef(recipe).Value() + 1) * float(least));
-        const std::string range = most == least ? fmt::format("+{}", least) : fmt::format("+{}-{}", least, most);
+        const std::string range =
+            most == least ? fmt::format("+{}", least) : StringExtensions::GetLocalizedString("+{0}-{1}", least, most);
         AddRewardCell().Populate(nullptr, least, true, true, "+", range, energyIcon);
     }
     if (!recipe.TrophyReward().empty() && recipe.TrophyRewardCount() > 0)

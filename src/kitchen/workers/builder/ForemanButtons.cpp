@@ -7,6 +7,7 @@
 #include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/appliances/cards/CraftButtonAction.h"
 #include "ui/binding/PropertyRef.h"
+#include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
 #include "world/GoAndThen.h"
 
@@ -40,10 +41,11 @@ public:
         const Ref<BaseItemScript> item = appliance->BaseItem();
         if (appliance->IsCookingReady()) // it waits to be taken out
             return GoAndThen(*item);
+        const std::string name = StringExtensions::GetLocalizedString(item->displayName);
         AppInterface::UIManager->ShowQuestionWindow(
-            item->displayName + " in use!",
-            fmt::format("The {} is currently cooking {}. Do you want to go to it?", item->displayName,
-                        appliance->CookingRecipeInfo()->LocalizedName()),
+            StringExtensions::GetLocalizedString("{0} in use!", name),
+            StringExtensions::GetLocalizedString("The {0} is currently cooking {1}. Do you want to go to it?", name,
+                                                 appliance->CookingRecipeInfo()->LocalizedName()),
             [item]
             {
                 if (item)
