@@ -110,6 +110,17 @@ TEST_F(UiTest, ListsPlaceWhatIsActiveAndFollowTheirContent)
     ExpectArea(Area(*list.FindChild("D")), {10, 720 - 60}, {280, 50});
 }
 
+TEST_F(UiTest, AListWithoutRoomForAllShrinksTowardsItsPivot)
+{
+    const SceneObject& list = Show(R"({ "rect": { "anchor": "top left", "size": [300, 100] },
+        "components": [ { "ListLayout": { "spacing": [0, 20], "alignment": [0, 0], "shrinks": true } } ],
+        "children": { "A": { "rect": { "size": [50, 90] } }, "B": { "rect": { "size": [50, 90] } } } })");
+    ExpectArea(Area(*list.FindChild("B")), {0, 720 - 100}, {25, 45});
+    list.FindChild("A")->SetActive(false);
+    Frame();
+    ExpectArea(Area(*list.FindChild("B")), {0, 720 - 90}, {50, 90});
+}
+
 TEST_F(UiTest, APressOnTheRimOfAButtonClicksAlthoughItSinks)
 {
     SceneObject& button =

@@ -89,7 +89,8 @@ void ListLayout::Arrange() const
 {
     const auto children = Lined();
     SizeChildren(children);
-    const glm::vec2 start = padding + (Object().Rect()->_size - ContentSize(children)) * alignment;
+    const glm::vec2 size = Object().Rect()->_size, content = ContentSize(children);
+    const glm::vec2 start = padding + (size - content) * alignment;
     if (direction == Direction::Grid)
     {
         const int columns = Columns(children.size());
@@ -98,7 +99,9 @@ void ListLayout::Arrange() const
         return;
     }
     const int along = direction == Direction::Column, across = 1 - along;
-    const float inner = Object().Rect()->_size[across] - 2 * padding[across];
+    if (shrinks)
+        Object().SetLocalScale(std::min(1.f, size[along] / std::max(1.f, content[along])));
+    const float inner = size[across] - 2 * padding[across];
     glm::vec2 next = start;
     for (UiRect* child : children)
     {

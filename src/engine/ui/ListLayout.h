@@ -22,10 +22,11 @@ public:
     glm::vec2 alignment{0.5f, 0};
     /// The children take the size across the direction (all of a row's height).
     bool stretches = false;
+    bool shrinks = false;    // as a whole, about its pivot, while a row or column has no room for all
     glm::vec2 cellSize{100}; // of a grid
     int fixedCount = 0;      // columns of a grid; 0: as many as fit
 
-    DESCRIBE(ListLayout, (Component), (direction, spacing, padding, alignment, stretches, cellSize, fixedCount))
+    DESCRIBE(ListLayout, (Component), (direction, spacing, padding, alignment, stretches, shrinks, cellSize, fixedCount))
 
 private:
     friend class UiLayout;
