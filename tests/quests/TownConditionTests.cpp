@@ -219,6 +219,9 @@ TEST_F(TownConditions, FindingAButtonClosesTheWindowsAndPutsOnePointerOnIt)
         EXPECT_FALSE(AppInterface::UIManager->AnyNonOverlayWindowOpen());
         EXPECT_EQ(button.FindAllBelow<UIPointer>().size(), 1u);
     }
+    game->Wait(1);
+    const SceneObject& settings = *AppInterface::UIManager->ActiveGameOverlayHudMenu()->settingsButton;
+    EXPECT_FALSE(settings.Rect()->OnScreen().Contains(button.FindBelow<UIPointer>()->Object().Position()));
 }
 
 TEST_F(TownConditions, WhatIsBoughtCountsAsPutIntoThePantry)

@@ -10,6 +10,7 @@
 #include "ui/SoundManager.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/TabbedView.h"
+#include "ui/widgets/UIPointer.h"
 
 REGISTER_TYPE(MarketWindow)
 
@@ -131,8 +132,12 @@ SceneObject* MarketWindow::PointAt(const std::function<bool(const MarketCategory
                 continue;
             tabbedView->SetCurrentTab(int(tab));
             Ref<SceneObject>& pointer = pointers[tile->Item()];
-            if (!pointer || pointer->IsDying())
-                return pointer = &Instantiate(*AppInterface::UIManager->uiPointerPrefab, &tile->buyButton->Object());
+            if (pointer && !pointer->IsDying())
+                continue;
+            pointer = &Instantiate(*AppInterface::UIManager->uiPointerPrefab, &tile->buyButton->Object());
+            if (auto* hand = pointer->Find<UIPointer>())
+                hand->isInside = true;
+            return pointer;
         }
     return nullptr;
 }

@@ -3,8 +3,10 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Types.h"
 #include "engine/platform/Screen.h"
-#include "engine/scene/SceneObject.h"
-#include "engine/ui/UiRect.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Pointer.h"
+#include "ui/menus/DefaultMenu.h"
 
 #include <glm/gtc/constants.hpp>
 
@@ -15,19 +17,37 @@ void UIPointer::OnFrame()
     const UiRect* parent = Object().Parent() ? Object().Parent()->Rect() : nullptr;
     if (!parent || !Object().Rect())
         return;
-    const UiRect::Area target = parent->OnScreen();
-    const float height = Object().Rect()->OnScreen().size.y;
-    const float top = target.corner.y + target.size.y;
-    const bool isBelow = top + height > float(Screen::Size().y);
-
-    const float bob = float(std::abs(std::sin(Clock::realTime * glm::pi<double>() / seconds))) * distance;
-    const float away = 0.3f * height + bob * Object().Scale().y; // the fingertip lies on the target
     if (isInside)
+        Object().SetLocalScale(0.75f); // beside the button's word
+    const double bobs = Clock::realTime / seconds;
+    if (std::exchange(_bobs, int(bobs)) != int(bobs))
+        _side = isInside ? glm::vec2(1, 0) : FreeSide(*parent);
+
+    const UiRect::Area target = parent->OnScreen();
+    const float height = Object().Rect()->OnScreen().size.y, reach = distance * Object().Scale().y;
+    const float bob = float(std::abs(std::sin(bobs * glm::pi<double>()))) * reach;
+    const float away = isInside ? bob - reach - 0.5f * height : bob + 0.3f * height; // the fingertip lies on the target
+    Object().SetPosition({target.corner + target.size * (1.f + _side) / 2.f + _side * away, 0});
+    Object().SetLocalRotation(glm::angleAxis(std::atan2(-_side.x, _side.y), glm::vec3(0, 0, 1)));
+}
+
+glm::vec2 UIPointer::FreeSide(const UiRect& target) const
+{
+    const UiRect::Area area = target.OnScreen();
+    const float height = Object().Rect()->OnScreen().size.y;
+    for (const glm::vec2 side : {glm::vec2(0, 1), {0, -1}, {-1, 0}, {1, 0}})
     {
-        const float right = target.corner.x + target.size.x - 0.6f * height;
-        Object().SetPosition({right + away, target.corner.y + target.size.y / 2, 0});
-        return Object().SetLocalRotation(glm::angleAxis(-glm::half_pi<float>(), glm::vec3(0, 0, 1)));
+        const glm::vec2 edge = area.corner + area.size * (1.f + side) / 2.f, end = edge + side * height;
+        if (glm::clamp(end, glm::vec2(0), Screen::Size()) != end)
+            continue;
+        const auto isOtherButton = [&](const Graphic* graphic)
+        {
+            const auto* button = graphic->FindAbove<Button>();
+            return button && !target.Object().IsBelow(button->Object()) &&
+                   button->FindAbove<DefaultMenu>() == target.FindAbove<DefaultMenu>();
+        };
+        if (std::ranges::none_of(Pointer::HitsAt(edge + side * 0.4f * height), isOtherButton))
+            return side;
     }
-    Object().SetPosition({target.corner.x + target.size.x / 2, isBelow ? target.corner.y - away : top + away, 0});
-    Object().SetLocalRotation(glm::angleAxis(isBelow ? glm::pi<float>() : 0, glm::vec3(0, 0, 1)));
+    return {0, 1};
 }

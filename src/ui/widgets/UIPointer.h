@@ -2,8 +2,12 @@
 
 #include "engine/scene/Component.h"
 
-/// Points at its parent in the interface and bobs: from above, or from below where there is no room above. On a wide
-/// button among things that must be read it stays inside, at the right end.
+#include <glm/vec2.hpp>
+
+class UiRect;
+
+/// Points at its parent in the interface and bobs: from above, or from where there is room and no other button. On a
+/// wide button among things that must be read it stays inside, at the right end.
 class UIPointer : public Component
 {
 public:
@@ -15,4 +19,8 @@ public:
 
 private:
     void OnFrame() override;
+    glm::vec2 FreeSide(const UiRect& target) const;
+
+    glm::vec2 _side{0, 1}; // of the target
+    int _bobs = -1;        // for which it was chosen
 };
