@@ -93,7 +93,7 @@ TEST_F(MarketTown, SellsUntilTheShelfIsEmptyAndRemembersThat)
     EXPECT_EQ(Gold(), 100 - 10 - 16 - 20 - 20);
     EXPECT_EQ(InPantry("Tomato"), 8);
     EXPECT_EQ(sales, 4);
-    EXPECT_TRUE(Reads("Sold out"));
+    EXPECT_TRUE(Reads("Gone for today"));
 
     Tap("BuyEggs");
     Tap("BuyEggs");
