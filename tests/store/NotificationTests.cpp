@@ -68,6 +68,13 @@ TEST_F(NotificationTest, AHandleHoldsOne)
     handle.Schedule({.text = "Pie!"});
     ASSERT_EQ(manager.QueuedNotifications().size(), 1u);
     EXPECT_EQ(handle._id, manager.QueuedNotifications()[0].id);
+    handle.Renew({.text = "Soup!"});
+    EXPECT_EQ(handle._id, 1) << "it says the same";
+    Wait(0);
+    handle.Renew({.text = "Suppe!"});
+    ASSERT_EQ(manager.QueuedNotifications().size(), 1u);
+    EXPECT_EQ(manager.QueuedNotifications()[0].text, "Suppe!");
+    EXPECT_TRUE(manager.QueuedNotifications()[0].hasShownPopup) << "nobody is told twice";
     handle.Clear();
     handle.Clear();
     EXPECT_FALSE(handle.IsValid());

@@ -199,8 +199,6 @@ void Repairable::ScheduleNotification()
     // Nothing tells when enough coins have come together. A town may still hold what an older version queued.
     if (!required && HasCurrencyCost() && !isForEnergy)
         return InternalState->notification.Clear();
-    if (InternalState->notification.IsValid())
-        return;
     const BaseItemScript& item = *BaseItem();
     QueuedNotification ready;
     ready.text = StringExtensions::GetLocalizedString(
@@ -218,6 +216,6 @@ void Repairable::ScheduleNotification()
     ready.targetItemInstance = item.instanceID;
     ready.targetItemPrefab = item.uniqueId;
     ready.targetLevel = item.Level->UnlockIndex();
-    InternalState->notification.Schedule(ready);
+    InternalState->notification.Renew(ready);
     NotifyStateChanged();
 }

@@ -143,7 +143,7 @@ void ApplianceScript::ScheduleNotification()
     if (!_cookingRecipe) // somebody who heard of the start has seen it through already
         return;
     const BaseItemScript& item = *BaseItem();
-    InternalState->notification.Schedule({
+    InternalState->notification.Renew({
         .text = StringExtensions::GetLocalizedString(kLocalizationKey_Notification_Text,
                                                      StringExtensions::GetLocalizedString(item.displayName)),
         .requiredTs = GameTime::ToEpoch(CookFinishTimeUTC()),

@@ -57,6 +57,8 @@ void ApplianceScript::OnStart()
         item.UI()->ShowProgressUI(true, this);
     if (IsCookingReady())
         view.SpawnTappableEffect();
+    if (item.Level && InternalState->notification.IsValid())
+        ScheduleNotification();
     if (const UnlockArea* area = item.Level ? item.Level->Ground->GetOwningArea(item.GetGridPoint()) : nullptr)
         view.SetModelRotation(area->itemRotation);
 }

@@ -176,12 +176,12 @@ void NPCTrader::QueueNotification()
     const BaseItemScript& item = *BaseItem();
     const std::string name = StringExtensions::GetLocalizedString((isCustomer ? *desiredItem : item).displayName);
     const char* text = isCustomer ? "{0} is ready to serve!" : "Trade available! Talk to {0}.";
-    InternalState->notification.Schedule({.text = StringExtensions::GetLocalizedString(text, name),
-                                          .requiredItemId = desiredItem->uniqueId,
-                                          .requiredItemCount = desiredItemCount,
-                                          .targetLevel = item.Level->UnlockIndex(),
-                                          .targetItemInstance = item.instanceID,
-                                          .targetItemPrefab = item.uniqueId});
+    InternalState->notification.Renew({.text = StringExtensions::GetLocalizedString(text, name),
+                                       .requiredItemId = desiredItem->uniqueId,
+                                       .requiredItemCount = desiredItemCount,
+                                       .targetLevel = item.Level->UnlockIndex(),
+                                       .targetItemInstance = item.instanceID,
+                                       .targetItemPrefab = item.uniqueId});
     NotifyStateChanged();
 }
 

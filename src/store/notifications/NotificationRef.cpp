@@ -12,6 +12,21 @@ void NotificationRef::Schedule(const QueuedNotification& notification)
         _id = AppInterface::NotificationManager->ScheduleNotification(notification);
 }
 
+void NotificationRef::Renew(QueuedNotification notification)
+{
+    if (IsValid() && AppInterface::NotificationManager)
+    {
+        const auto& all = AppInterface::NotificationManager->QueuedNotifications();
+        const auto held = std::ranges::find(all, _id, &QueuedNotification::id);
+        if (held != all.end() && held->text != notification.text)
+        {
+            notification.hasShownPopup = held->hasShownPopup;
+            Clear();
+        }
+    }
+    Schedule(notification);
+}
+
 void NotificationRef::Clear()
 {
     if (_id != 0 && AppInterface::NotificationManager)

@@ -12,6 +12,8 @@ struct NotificationRef
     bool IsValid() const { return _id > 0; }
     /// Does nothing while it holds one.
     void Schedule(const QueuedNotification& notification);
+    /// Also replaces the one that it holds if that is worded otherwise: the player may speak another language by now.
+    void Renew(QueuedNotification notification);
     void Clear();
 
     DESCRIBE(NotificationRef, (), (_id))

@@ -108,7 +108,7 @@ void TapToClear::ScheduleNotification()
 {
     const bool isEnergy = costToClear.costType == CostType::Energy;
     const bool isItems = costToClear.costType == CostType::Items;
-    if (!notification || _hasTriedToNotify || !(isEnergy || isItems) || !GameLevel::Current || NotificationID() > 0)
+    if (!notification || _hasTriedToNotify || !(isEnergy || isItems) || !GameLevel::Current)
         return;
     _hasTriedToNotify = true;
 
@@ -128,7 +128,8 @@ void TapToClear::ScheduleNotification()
     ready.requiredLevel = requiredLevel;
     ready.targetLevel = GameLevel::Current->UnlockIndex();
 
-    NotificationRef scheduled;
-    scheduled.Schedule(ready);
-    ScheduleCloudNotification(scheduled._id);
+    NotificationRef scheduled{NotificationID()};
+    scheduled.Renew(ready);
+    if (scheduled._id != NotificationID())
+        ScheduleCloudNotification(scheduled._id);
 }
