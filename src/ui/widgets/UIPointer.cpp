@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Pointer.h"
+#include "engine/ui/UiGroup.h"
 #include "ui/menus/DefaultMenu.h"
 
 #include <glm/gtc/constants.hpp>
@@ -17,11 +18,15 @@ void UIPointer::OnFrame()
     const UiRect* parent = Object().Parent() ? Object().Parent()->Rect() : nullptr;
     if (!parent || !Object().Rect())
         return;
-    if (isInside)
-        Object().SetLocalScale(0.75f); // beside the button's word
     const double bobs = Clock::realTime / seconds;
-    if (std::exchange(_bobs, int(bobs)) != int(bobs))
-        _side = isInside ? glm::vec2(1, 0) : FreeSide(*parent);
+    const bool isNewBob = std::exchange(_bobs, int(bobs)) != int(bobs);
+    if (isInside)
+    {
+        _side = {1, 0};
+        Object().SetLocalScale(0.75f); // beside the button's word
+    }
+    else if (isNewBob && UiGroup::IsInteractable(parent->Object())) // behind a window nothing can be found
+        _side = FreeSide(*parent);
 
     const UiRect::Area target = parent->OnScreen();
     const float height = Object().Rect()->OnScreen().size.y, reach = distance * Object().Scale().y;
