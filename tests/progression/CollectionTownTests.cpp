@@ -191,6 +191,8 @@ TEST_F(CollectionTown, TapsLeadThroughTheCollectionAndBack)
     EXPECT_TRUE(window.itemView->IsActive());
     game.Play("tap Back\nwait 0.2");
     EXPECT_EQ(window.itemCraftingTabView->CurrentTab(), CompendiumMenu::RibbonsTab);
+    game.Play("tap TrophyCell\nwait 0.2\nkey escape\nwait 0.2");
+    EXPECT_FALSE(window.itemView->IsActive());
     game.Play("tap NextTrophy\nwait 0.5");
     EXPECT_TRUE(IsOpen("TrophyChain"));
 }

@@ -73,6 +73,14 @@ void CompendiumMenu::OnClickBackButton()
         RenderMainView();
 }
 
+bool CompendiumMenu::HandleAndroidBackNavigation()
+{
+    if (!BackButton->IsActive() || backButtonClose)
+        return DefaultMenu::HandleAndroidBackNavigation();
+    RenderMainView();
+    return true;
+}
+
 void CompendiumMenu::OnClickTabButton()
 {
     SoundManager::Play(&SoundManager::MenuTapSmall);

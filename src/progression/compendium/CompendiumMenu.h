@@ -53,6 +53,7 @@ public:
 
     void OnClickBackButton();
     void OnClickCloseButton() { CloseMenuWithSound(); }
+    bool HandleAndroidBackNavigation() override;
     void OnClickTabButton();
 
     DESCRIBE(CompendiumMenu, (DefaultMenu),
