@@ -98,9 +98,20 @@ void Quest::OnFrame()
     const GameLevel* level = GameLevel::Current;
     if (!level || !level->IsSetup || level->IsTearingDown || !_manager || !_refusalPause.IsOver())
         return;
-    for (const auto poll : {&Quest::PollCurrentStep, &Quest::PollFallThroughSteps, &Quest::SkipWhatIsOvertaken})
+    for (const auto poll :
+         {&Quest::ListenAhead, &Quest::PollCurrentStep, &Quest::PollFallThroughSteps, &Quest::SkipWhatIsOvertaken})
         if (IsRunning() && !IsCompleted() && _refusalPause.IsOver())
             (this->*poll)();
+}
+
+/// A condition listens from its first check on.
+void Quest::ListenAhead()
+{
+    if (std::exchange(_heardFromStep, CurrentStep()) == CurrentStep())
+        return;
+    for (int step = CurrentStep() + 1; step < StepCount(); ++step)
+        if (TutorialCondition* condition = CountedCondition(step); condition && condition->countsAhead)
+            condition->CheckConditions();
 }
 
 void Quest::PollCurrentStep()

@@ -116,6 +116,7 @@ protected:
 
 private:
     void CheckTriggers() const;
+    void ListenAhead();
     void PollCurrentStep();
     void PollFallThroughSteps();
     void SkipWhatIsOvertaken();
@@ -125,6 +126,7 @@ private:
 
     std::vector<IQuestStep*> _steps; // on its children, so they live as long
     int _totalConditions = 0;
+    int _heardFromStep = -1;
     RetryPause _refusalPause;
 };
 }

@@ -297,7 +297,8 @@ TEST_F(ContentTest, NoTaskWaitsForWhatHappensOnce)
         {"CollectStorableItemCondition", always}, // the board is full of them
         {"ClaimCompendiumItemCondition", always}, // met when none is left
         {"StartCreativeCookingDishCondition", always},
-        {"OpenWindowCondition", always}};
+        {"OpenWindowCondition", always},
+        {"WaitSecondsCondition", always}};
     const std::set<std::string> lookAtWhatIs{"HaveItemCondition",    "NotHaveItemCondition",      "HaveChargeCondition",
                                              "StatValueCondition",   "ReputationTitleCondition",  "PetGrownCondition",
                                              "EnteredFarmCondition", "EnteredExpeditionCondition"};

@@ -149,6 +149,7 @@ TEST_F(ConditionTest, EachWaitsForItsOwnThing)
         closeWindows();
         Lay(8, 8);
         TutorialCondition& condition = MakePart("{" + json + "}");
+        condition.Object().SetName(json); // by which its count is saved
         EXPECT_THAT(Plain(condition.Description()), testing::StartsWith(text));
         EXPECT_FALSE(condition.CheckConditions());
         almost();

@@ -45,6 +45,24 @@ TEST_F(QuestTest, WhatIsOvertakenIsSkipped)
     EXPECT_EQ(strict.CurrentStep(), 0);
 }
 
+TEST_F(QuestTest, WhatIsDoneBeforeItsTurnCountsAlsoAfterARestart)
+{
+    Begin("Ahead", R"("canSkipConditionSteps": false)", {unmet, R"({ "CookItemCondition": {
+        "requiredItem": "@Items/Pancakes", "stopAction": "CollectItem", "includeExisting": true, "countsAhead": true } })"});
+    Frame();
+    const int pancakes = Kind("Pancakes").uniqueId;
+    AppInterface::StoredItemManager->AddItemID(pancakes, 1);
+    AppInterface::StoredItemManager->RemoveItemID(pancakes, 1); // somebody was hungry
+    ReopenQuests();
+    Quest& quest = *Manager().LiveQuest("Ahead");
+    Frame();
+    EXPECT_EQ(quest.CurrentStep(), 0);
+    quest.FindBelow<SwitchCondition>()->isMet = true;
+    Frame();
+    Frame();
+    EXPECT_TRUE(quest.IsCompleted());
+}
+
 TEST_F(QuestTest, AStepThatFallsThroughRunsBesideTheLaterOnesAlsoAfterARestart)
 {
     Begin("Aside", "", {R"({ "TutorialStep": { "isFallthroughStep": true } }, "SwitchCondition")", unmet});

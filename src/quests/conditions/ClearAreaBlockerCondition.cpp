@@ -26,7 +26,6 @@ private:
     }
 
     bool IsMet() const override { return _occurred || IsGone(); }
-    bool IsMetForGood() override { return IsGone(); }
     bool IsGone() const
     {
         return InCorrectLevel() && !requiredUniqueName.empty() && !ObjectUniqueName::GetObject(requiredUniqueName);

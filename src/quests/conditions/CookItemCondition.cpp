@@ -59,7 +59,7 @@ REGISTER_TYPE(CookItemCondition)
 void CookItemCondition::Listen()
 {
     if (requiredItem && includeExisting)
-        ExecuteSetAmountDoAction(LevelItems::Stored(requiredItem));
+        ExecuteSetAmountDoAction(std::max(Amount(), LevelItems::Stored(requiredItem))); // some may be served by now
     if (CountsWhatIsStored())
         Hear(AppInterface::StoredItemManager->ItemAdded,
              [this](int id, int count)

@@ -22,6 +22,7 @@ public:
 
     Ref<SceneManifestEntry> levelToGoTo;
     bool forceToBeInLevel = false; // what happens elsewhere doesn't count
+    bool countsAhead = false;      // what is done before its turn, from the quest's beginning on
     bool isSkippable = true;
     bool isHiddenInstantFinish = false; // passed as soon as it is reached, and never shown
     bool canFocusUnreachableItem = true;
@@ -38,7 +39,7 @@ public:
     virtual int Progress() { return CheckConditions() ? 1 : 0; }
     virtual int MaxProgress() const { return 1; }
     /// Before its turn has come.
-    virtual bool IsMetForGood() { return false; }
+    virtual bool IsMetForGood() { return countsAhead && CheckConditions(); }
     /// From 0 to 1, for what grows between two counts; below 0 without.
     virtual float ProgressBar() const { return -1; }
 
@@ -51,7 +52,8 @@ public:
 
     DESCRIBE(TutorialCondition, (Component),
              (customDescription, customIcon, customItemToFocus, customWindowToOpen, levelToGoTo, forceToBeInLevel,
-              isSkippable, isHiddenInstantFinish, canFocusUnreachableItem, isHidden, hideProgress, Description, Icon))
+              countsAhead, isSkippable, isHiddenInstantFinish, canFocusUnreachableItem, isHidden, hideProgress,
+              Description, Icon))
 
 protected:
     virtual std::string DefaultDescription() const { return {}; }
