@@ -74,6 +74,10 @@ TEST_F(StrayClicks, CostNothing)
              return DrivenGame::PlaceOf("One more shelf");
          },
          200},
+        {"a skillet, whose Cook lies where it was",
+         [&] {
+             return Bring(Place("Skillet").GetPosition() + glm::vec3(0, 0.4f, 0), {515, 542});
+         }},
         {"a pedlar",
          [&] {
              return Bring(Place("GrocerPedlar").GetPosition() + glm::vec3(0, 0.5f, 0), {822, 518});
@@ -108,10 +112,12 @@ TEST_F(StrayClicks, CostNothing)
     {
         SCOPED_TRACE(c.clicked);
         Own(10'000, 1000);
+        AppInterface::StoredItemManager->AddItemID(Kind("Tomato").uniqueId, 2);
         const glm::vec2 point = c.prepare();
-        const int gold = Gold(), gems = Gems();
+        const int gold = Gold(), gems = Gems(), tomatoes = InPantry("Tomato");
         DoubleClick(point);
         EXPECT_EQ(std::pair(gold - Gold(), gems - Gems()), std::pair(c.gold, c.gems));
+        EXPECT_EQ(InPantry("Tomato"), tomatoes);
         Gallery::CloseWindows(*game);
     }
 }

@@ -12,8 +12,8 @@ class Button : public Component, public PointerClickHandler
 public:
     bool interactable = true;
     Color disabledColor{1, 1, 1, 0.45f}; // tints everything below while it can't be pressed
-    /// It takes gold, gems, a free draw or real money, starts a video, or says yes to such a thing. No stray click does
-    /// that: it waits until it has been seen for a moment and no press is just over, and is pale so long.
+    /// It takes money, goods from the pantry or a free draw, starts a video, or says yes to such a thing. No stray
+    /// click does that: it waits until it has been seen for a moment and no press is just over, and is pale so long.
     bool spends = false;
     Hook onClick;
 
