@@ -49,6 +49,7 @@ TEST_F(TextTest, ValuesFillATemplate)
                        {"{0:customer|customers}", {2}, "customers"},
                        {"{0:#}:{1:00}", {0, 7}, ":07"},
                        {"{0:0}", {2.5f}, "3"},
+                       {"{0:0.0} {0:0,0#} {1:0,##} {1:0.0#}", {3.25, 10}, "3.3 3,25 10 10.0"},
                        {"{{{0}}}", {"a"}, "{a}"}};
     for (const auto& [text, values, filled] : cases)
         EXPECT_EQ(TextFormat::Fill(text, values), filled);

@@ -28,7 +28,7 @@ std::string AverageStars(const Ingredients& ingredients)
     int stars = 0;
     for (const auto& ingredient : ingredients)
         stars += ingredient->starRating;
-    return fmt::format("{:.1f}", std::round(stars * 10.0 / double(ingredients.size())) / 10);
+    return Texts::GetLocalizedString("{0:0.0}", stars / double(ingredients.size()));
 }
 
 std::string FlavorVerdict(const CompetitionDish& dish, const PointBucketMultiplierInfo& info, int offset)

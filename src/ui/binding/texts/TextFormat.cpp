@@ -7,13 +7,19 @@ namespace
 {
 std::string WithDigits(double number, std::string_view pattern)
 {
-    const std::size_t point = std::min(pattern.find('.'), pattern.size());
+    const std::size_t point = std::min(pattern.find_first_of(".,"), pattern.size());
     const auto digits = std::size_t(std::count(pattern.begin(), pattern.begin() + std::ptrdiff_t(point), '0'));
     const int decimals = int(pattern.size() - std::min(point + 1, pattern.size()));
     const double scale = std::pow(10, decimals);
     const double rounded = std::round(number * scale) / scale; // halves away from zero
     std::string text = fmt::format("{:.{}f}", std::abs(rounded), decimals);
+    for (std::size_t at = pattern.size(); at-- > point && pattern[at] == '#' && text.back() == '0';)
+        text.pop_back();
+    if (text.back() == '.')
+        text.pop_back();
     const std::size_t whole = std::min(text.find('.'), text.size());
+    if (whole < text.size())
+        text[whole] = pattern[point];
     if (digits == 0 && text[0] == '0')
         text.erase(0, whole);
     else if (whole < digits)
@@ -33,7 +39,7 @@ std::string Show(const Value& value, std::string_view pattern, TextFormat::Plura
         const bool isOne = number && std::abs(*number) == 1;
         return std::string(isOne ? pattern.substr(0, choice) : pattern.substr(pattern.rfind('|') + 1));
     }
-    const bool isNumeric = pattern.find_first_not_of("0#.") == std::string_view::npos;
+    const bool isNumeric = pattern.find_first_not_of("0#.,") == std::string_view::npos;
     return number && isNumeric ? WithDigits(*number, pattern) : value.ToText();
 }
 }

@@ -8,7 +8,7 @@
 #include <vector>
 
 /// Puts values into a text: "{0}" as it is, "{0:00}" as a number with two digits at least ("#" hides a zero),
-/// "{0:item|items}" as the word for one or for many. "{{" is a brace.
+/// "{0:0.0#}" or "{0:0,0#}" with one decimal or two, "{0:item|items}" as the word for one or for many. "{{" is a brace.
 class TextFormat
 {
 public:
