@@ -20,25 +20,6 @@
 
 REGISTER_TYPE(CameraManager)
 
-namespace
-{
-struct Press
-{
-    double time;
-    glm::vec2 pixel;
-};
-Press lastPressOnInterface{-1, {0, 0}};
-
-/// The first may have closed a window, and what lies behind it wasn't meant.
-bool IsSecondClickOnInterface()
-{
-    constexpr double seconds = 0.35;
-    constexpr float pixels = 20;
-    const double since = Clock::realTime - lastPressOnInterface.time;
-    return since >= 0 && since < seconds && glm::distance(Input::Pointer(), lastPressOnInterface.pixel) < pixels;
-}
-}
-
 /// Signs and wishes stand on the board: the wheel zooms over them as beside them.
 static bool IsWheelOverSign()
 {
@@ -64,9 +45,9 @@ void CameraManager::OnFrame()
     if (!Input::PointerIsDown() && !Input::PointerWentUp())
         _mouseDownOverUI = false;
     if (Input::PointerWentDown())
-        _mouseDownOverUI = isOverUI || IsSecondClickOnInterface();
+        _mouseDownOverUI = isOverUI || _lastPressOnInterface.IsFollowedAtOnce();
     if (_mouseDownOverUI && Input::PointerWentDown())
-        lastPressOnInterface = {Clock::realTime, Input::Pointer()};
+        _lastPressOnInterface.Remember();
     if (!GameLevel::Current || _mouseDownOverUI || (isOverUI && !IsWheelOverSign()))
         return;
 

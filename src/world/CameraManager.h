@@ -4,6 +4,7 @@
 #include "engine/view/Camera.h"
 #include "engine/view/Collider.h"
 #include "world/touch/BoardTouch.h"
+#include "world/touch/LastPress.h"
 #include "world/touch/ViewTouch.h"
 
 #include <functional>
@@ -105,6 +106,7 @@ private:
     bool _isLocked = false;
     bool _isTouchDisabled = false;
     bool _mouseDownOverUI = false;
+    LastPress _lastPressOnInterface;
 
     std::int64_t _lastFrameRecalc = -1;
     bool _isOverUI = false;

@@ -137,3 +137,23 @@ TEST_F(StrayClicks, DontReachWhatLiesBehindAWindow)
     game->Wait(1);
     EXPECT_EQ(InPantry("Tomato"), stored + 1);
 }
+
+TEST_F(StrayClicks, DontReachWhatStoodBehindAThingThatTheFirstHasTaken)
+{
+    AppInterface::CurrencyManager->GiveGold(1000);
+    GroundManager& ground = *GameLevel::Current->Ground;
+    const BaseItemScript& well = *ground.AddItem(Kind("BrokenWell").uniqueId, glm::ivec2(23, 19));
+    const BaseItemScript& tomato = *ground.AddItem(Kind("Tomato").uniqueId, glm::ivec2(23, 18));
+    game->Wait(1);
+    const int gold = Gold(), stored = InPantry("Tomato");
+    glm::vec2 point = Bring(well.GetPosition(), {640, 400});
+    while (CameraManager::instance->ItemAt({point.x, 720 - point.y}) != &tomato) // its upper border
+        ++point.y;
+    DoubleClick(point);
+    game->Wait(1);
+    EXPECT_EQ(InPantry("Tomato"), stored + 1);
+    EXPECT_EQ(Gold(), gold);
+    game->Tap(point);
+    game->Wait(1);
+    EXPECT_LT(Gold(), gold) << "the well doesn't stand there";
+}

@@ -51,7 +51,13 @@ void BoardTouch::Press(const CameraManager& camera)
         _mergeBonusItemOffset = bubble - camera.GroundAt(pixel).value_or(bubble);
     }
     BaseItemScript* item = camera.ItemAt(pixel);
-    if (_interactingMergeBonusItem || camera.NotificationAt(pixel))
+    const auto* notification = dynamic_cast<Component*>(camera.NotificationAt(pixel));
+    _isStrayClick = IsStrayClick(_interactingMergeBonusItem ? _interactingMergeBonusItem.Get()
+                                 : notification             ? notification
+                                                            : item);
+    if (_isStrayClick)
+        _interactingMergeBonusItem = nullptr;
+    if (_isStrayClick || _interactingMergeBonusItem || notification)
         _isTappedBaseItem = true;
     else if (!item)
         _isTappedBaseItem = false;
@@ -63,8 +69,18 @@ void BoardTouch::Press(const CameraManager& camera)
     }
 }
 
+bool BoardTouch::IsStrayClick(const Component* thing)
+{
+    const std::uint32_t before = std::exchange(_pressedThing, thing ? thing->Object().InstanceNumber() : 0);
+    const bool isSecond = _lastPress.IsFollowedAtOnce();
+    _lastPress.Remember();
+    return isSecond && before != 0 && before != _pressedThing;
+}
+
 void BoardTouch::Release(const CameraManager& camera)
 {
+    if (_isStrayClick)
+        return;
     BaseItemScript* item = camera.ItemAt(Input::Pointer());
     if (const Ref<MergeBonusItem> bubble = std::exchange(_interactingMergeBonusItem, nullptr))
         bubble->OnTap(); // it floats above the fog, which must not be bought through it

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Ref.h"
+#include "world/touch/LastPress.h"
 
 #include <glm/vec3.hpp>
 #include <optional>
@@ -23,6 +24,7 @@ public:
 private:
     void UpdateBaseItemTap(const CameraManager& camera);
     void Press(const CameraManager& camera);
+    bool IsStrayClick(const Component* thing);
     void Release(const CameraManager& camera);
     void Tap(BaseItemScript& item) const;
     void UpdateBaseItemMove(const CameraManager& camera);
@@ -32,6 +34,9 @@ private:
 
     std::optional<glm::vec3> _tapItemStartPos; // on the ground, while a finger is down
     bool _isTappedBaseItem = false;            // the last press was on something
+    LastPress _lastPress;
+    std::uint32_t _pressedThing = 0; // the number of the item, bubble or sign, which may be gone; 0 for the ground
+    bool _isStrayClick = false;      // the second of two, and something else lies there now
     bool _didShowTapHint = false;
     Ref<BaseItemScript> _selectedBaseItem; // the item that was pressed
     Ref<BaseItemScript> _draggingItem;
