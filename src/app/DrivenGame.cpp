@@ -2,6 +2,7 @@
 
 #include "app/Game.h"
 #include "app/ScriptTarget.h"
+#include "backend/services/state/PendingAction.h"
 #include "engine/Engine.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Files.h"
@@ -85,6 +86,7 @@ DrivenGame::DrivenGame(const Launch& launch, const std::string& scene)
         throw std::runtime_error(Game::isRunningAlready);
     Game::isForDevelopers = launch.isForDevelopers;
     SetSize({1280, 720});
+    PendingAction::CountAnew();
     Start(scene);
 }
 

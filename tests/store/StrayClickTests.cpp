@@ -35,6 +35,8 @@ protected:
 
 TEST_F(StrayClicks, CostNothing)
 {
+    // Before the market opens, which then keeps its list.
+    Content::Asset<Purchasing::MarketCategory>("Store/Market/Specials").items.front().canCostGems = false;
     const struct
     {
         const char* clicked;
@@ -58,9 +60,6 @@ TEST_F(StrayClicks, CostNothing)
         {"a tile without the gold for it, where the coins then lie",
          [&]
          {
-             Own(5, 1000);
-             Content::Asset<Purchasing::MarketCategory>("Store/Market/Specials").items.front().canCostGems = false;
-             game->Skip(Market().TimeUntilRefresh());
              Own(5, 1000);
              OpenMarket(MarketTab::Energy);
              Tap("SpecialsTab");

@@ -56,6 +56,12 @@ void PendingAction::ContinueAfter(const PendingAction& earlier)
     lastMoment = std::max(lastMoment, Moment{earlier.Epoch, earlier.ActionIndex});
 }
 
+void PendingAction::CountAnew()
+{
+    std::scoped_lock guard(momentLock);
+    lastMoment = {};
+}
+
 std::string PendingAction::TimestampOf(std::int64_t epoch)
 {
     return DateTime{DateTime::FromEpoch(0).ticks + epoch * ticksPerMillisecond}.ToText();

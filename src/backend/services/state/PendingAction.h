@@ -30,6 +30,8 @@ struct PendingAction
 
     /// Actions made from now on sort behind this one of an earlier run, whatever the clock says.
     static void ContinueAfter(const PendingAction& earlier);
+    /// For a game with a calendar of its own: an action's moment is what its dice depend on.
+    static void CountAnew();
     /// Keys begin with it.
     static std::string TimestampOf(std::int64_t epoch);
     static std::string GetActionId(const std::string& creationTimestamp, const std::string& deduplicationId);
