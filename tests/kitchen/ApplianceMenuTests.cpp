@@ -180,7 +180,7 @@ TEST_F(ApplianceWindow, BoundChoosesAndPointsAtARecipeOnEitherPage)
 
     window.Find<ApplianceViewCodeless>()->HighlightRecipe(RecipeOf("Skewer"), false);
     Pass(0.15f);
-    EXPECT_EQ(window.FindChild("Normal/Chosen/Name")->Find<Label>()->text, "Garden skewer");
+    EXPECT_EQ(window.FindChild("Normal/Chosen/Name")->Find<Label>()->text, "Skewer");
     EXPECT_EQ(logged.Text(), "");
 }
 

@@ -158,7 +158,7 @@ void ApplianceMenu::HighlightDesiredRecipe()
     {
         const Recipe recipe = *AppInterface::ParameterManager->GetParameter<Recipe>(identifier);
         for (const ItemQuantity& yield : RecipeInfoExt::YieldQuantities(recipe))
-            if (NPCTrader::IsWanted(*yield.Item))
+            if (NPCTrader::IsWanted(*yield.Item) && !yield.Item->HasAnyStored())
                 return HighlightRecipe(recipe);
     }
 }
