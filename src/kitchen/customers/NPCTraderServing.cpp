@@ -139,6 +139,8 @@ void NPCTrader::ShowRewardItems(const std::shared_ptr<TradePay>& pay)
 Routine NPCTrader::Leave()
 {
     const bool walksOut = moveToDoorExit && doorExitPoint;
+    if (GameLevel& level = *BaseItem()->Level; level.SelectedItem.Get() == BaseItem())
+        level.SetSelectedItem(nullptr); // the mark would stay where nobody stands
     if (playExitAnimation)
         Fire("Exit");
     else if (walksOut)
