@@ -16,6 +16,7 @@
 #include "store/payment/PaymentWindow.h"
 #include "ui/SoundManager.h"
 #include "ui/binding/StringExtensions.h"
+#include "ui/menus/Turns.h"
 #include "ui/menus/UIManager.h"
 #include "world/CameraManager.h"
 #include "world/GameLevel.h"
@@ -98,7 +99,7 @@ bool TapToClear::PreReqsMet() const
 
 void TapToClear::DidTapItemUi()
 {
-    if (!UIInstance || _isDestroying)
+    if (!UIInstance || _isDestroying || Turns::speaker) // whose dialog may have opened under the finger
         return;
     if (!PreReqsMet())
         return ExplainRequirements();
