@@ -192,6 +192,19 @@ TEST_F(Competitions, TheBestScoreStaysAndAnEmptyPotIsNotJudged)
     EXPECT_EQ(Broth().State().previousAttempts.front().totalPoints, 48);
 }
 
+TEST_F(Competitions, ADishThatNobodyCameForWinsItsPrizesAllTheSame)
+{
+    for (const char* name : {"Tomato", "Corn", "Bread"})
+        Store(name, 1);
+    Pick({"Tomato", "Corn", "Bread"});
+    Contest().CookDish(Broth());
+    const int gold = Gold();
+    PassUntil(Contest().CurrentCompetitionEndTime() + TimeSpan::FromHours(1));
+    Celebrate();
+    EXPECT_EQ(Contest().CurrentCompetition()->Name(), "MarshBake");
+    EXPECT_EQ(Gold(), gold + 100);
+}
+
 TEST_F(Competitions, OneStoredItemFillsOnePlace)
 {
     Store("Corn", 1);

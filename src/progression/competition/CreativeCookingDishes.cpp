@@ -117,6 +117,20 @@ void CreativeCookingManager::CollectDish(DishInfo& dish)
 {
     if (!dish.ShowReadyButton())
         return;
+    Judge(dish);
+    AppInterface::UIManager->ShowCreativeCookingDishCelebrationMenu();
+}
+
+/// Those that were done in time, and that nobody came for.
+void CreativeCookingManager::JudgeRest()
+{
+    for (const auto& dish : _dishes)
+        if (dish->ShowReadyButton() && GetCookFinishTime(dish->DishIndex) <= CurrentCompetitionEndTime())
+            Judge(*dish);
+}
+
+void CreativeCookingManager::Judge(DishInfo& dish)
+{
     const Ingredients ingredients = IngredientsOf(dish.State().ingredientsUsed);
     _judgedDish = dish.Dish;
     _verdict = scoring.TotalPointsForDishWithIngredients(*dish.Dish, ingredients);
@@ -132,7 +146,6 @@ void CreativeCookingManager::CollectDish(DishInfo& dish)
 
     RaiseEverythingChanged();
     CollectedDish.Raise(dish);
-    AppInterface::UIManager->ShowCreativeCookingDishCelebrationMenu();
     AnalyticsEventService::CustomEvents::LogCompetitionDishCollected(CurrentCompetition(), dish.Dish, _verdict.total,
                                                                      ingredients);
 }

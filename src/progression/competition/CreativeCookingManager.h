@@ -150,6 +150,8 @@ private:
     bool WasInterrupted() const;
     void ResumeCompetition();
     void CreateActiveInfos();
+    void Judge(DishInfo& dish);
+    void JudgeRest();
     /// Before the next one begins. False while a prize waits and can't be paid yet.
     bool ClaimRest();
     void UpdateDish(DishInfo& dish);

@@ -77,6 +77,7 @@ void CreativeCookingManager::ClaimReward(int tier)
 
 bool CreativeCookingManager::ClaimRest()
 {
+    JudgeRest();
     if (!HasUnclaimedRewards() || !EventProgression::CanAwardRest())
         return !HasUnclaimedRewards();
     Purchasing::Reward rest;
