@@ -179,12 +179,11 @@ TEST_F(TownConditions, FindingATasksThingPutsAHandOnItUntilTheTaskIsDone)
     {
         const char *quest, *task, *thing;
         glm::ivec2 cell;
-    } cases[] = {{"OpenTheStall", "Repair", "BrokenStall", {21, 18}},
-                 {"OpenTheStall", "ReadOrders", "Stall", {23, 18}},
-                 {"NewOnTheMenu", "Flour", "FlourMill", {25, 18}},
-                 {"ABarrelComesHome", "Trap", "CrabTrap", {26, 18}},
-                 {"OurDailyBread", "Dough", "Dough", {24, 18}}, // the mill stands there, too
-                 {"BeachCombing", "Crab", "Crab", {22, 18}}};
+    } cases[] = {
+        {"OpenTheStall", "Repair", "BrokenStall", {21, 18}}, {"OpenTheStall", "ReadOrders", "Stall", {23, 18}},
+        {"NewOnTheMenu", "Flour", "FlourMill", {25, 18}},    {"ABarrelComesHome", "Trap", "CrabTrap", {26, 18}},
+        {"OurDailyBread", "Dough", "Dough", {24, 18}}, // the mill stands there, too
+        {"BeachCombing", "Crab", "Crab", {22, 18}}};
     for (const auto& [quest, task, thing, cell] : cases)
     {
         SCOPED_TRACE(thing);
@@ -194,13 +193,40 @@ TEST_F(TownConditions, FindingATasksThingPutsAHandOnItUntilTheTaskIsDone)
         const SceneObject& step = *Content::Template(std::string("Quests/") + quest).FindChild(task);
         TutorialCondition& condition = Instantiate(*step.Find<TutorialCondition>());
         EXPECT_TRUE(condition.ShouldShowFindButton());
-        condition.FindAction();
-        game->Wait(1);
-        EXPECT_TRUE(item.attachedTappyHand);
+        for (int press = 0; press < 3; ++press)
+        {
+            condition.FindAction();
+            game->Wait(0.5f);
+            EXPECT_TRUE(item.attachedTappyHand);
+        }
         condition.Cleanup();
         game->Wait(0.1f);
         EXPECT_FALSE(item.attachedTappyHand);
     }
+}
+
+TEST_F(TownConditions, NoHandPointsAtWhatIsDoneAlready)
+{
+    Found();
+    AppInterface::UIManager->ActiveGameOverlayHudMenu()->Object().FindChild("Right/Market")->SetActive(true);
+    Quests::Quest& quest = *AppInterface::QuestManager->SpawnQuest("MarketDay");
+    const auto stepOf = [&](const char* task)
+    {
+        return int(std::ranges::find_if(quest.Steps(), [&](IQuestStep* step)
+                                        { return dynamic_cast<Component*>(step)->Name().ends_with(task); }) -
+                   quest.Steps().begin());
+    };
+    const auto isPointedAt = []
+    { return !ObjectUniqueName::GetObject("MarketButton")->FindAllBelow<UIPointer>().empty(); };
+    AppInterface::UIManager->ShowQuestWindow(); // behind which the hand waits
+    quest.SkipToStep(stepOf("PointAtMarket"));
+    game->Wait(1);
+    Buy("DailyEnergy");
+    game->Wait(0.5f);
+    EXPECT_GT(quest.CurrentStep(), stepOf("Gift"));
+    Gallery::CloseWindows(*game);
+    game->Wait(3);
+    EXPECT_FALSE(isPointedAt());
 }
 
 TEST_F(TownConditions, FindingAButtonClosesTheWindowsAndPutsOnePointerOnIt)
@@ -273,7 +299,7 @@ TEST_F(TownConditions, TheFeastStaysAndGivesItsChestAndThicketOnceAlsoWhereItWas
     {
         Open();
         game->Wait(6);
-        for (int page = 0; page < 2; ++page)
+        for (int page = 0; page < 3; ++page)
         {
             game->Tap({640, 600});
             game->Wait(1);

@@ -79,6 +79,8 @@ void TutorialCondition::FindInLevel()
 void TutorialCondition::PointAt(const BaseItemScript* item)
 {
     LevelItems::Show(item);
+    if (_hand && item && item->attachedTappyHand.Get() == _hand.Get())
+        return;
     Destroy(_hand);
     const Ref<TappyHand> hand = AppInterface::QuestManager->handOnFound;
     if (!item || !hand || item->attachedTappyHand)
