@@ -5,6 +5,7 @@
 #include "frame/save/PersistedHideable.h"
 #include "hud/GameOverlayHudMenu.h"
 #include "items/design/DesignWindow.h"
+#include "kitchen/customers/NPCTrader.h"
 #include "progression/chests/DailyLogInManager.h"
 #include "progression/competition/CreativeCookingManager.h"
 #include "progression/economy/CurrencyManager.h"
@@ -281,6 +282,17 @@ TEST_F(TownConditions, FindingTheFirstGuestsSoupOpensTheSkillet)
 
     AppInterface::StoredItemManager->AddItemID(Kind("TomatoSoup").uniqueId, 1);
     EXPECT_EQ(serve.ItemToFocus()->uniqueId, Kind("CustomerGranny").uniqueId);
+
+    BaseItemScript& quill = *GameLevel::Current->Ground->AddItem(Kind("CustomerWizard").uniqueId, glm::ivec2(24, 18));
+    quill.Find<NPCTrader>()->SetDesiredItem(Kind("Pancakes"));
+    game->Wait(1);
+    auto& anybody = dynamic_cast<TutorialCondition&>(Make(R"("TradeWithNPCCondition": { "onlyCustomers": true })"));
+    for (const char* dish : {"TomatoSoup", "Pancakes"})
+    {
+        AppInterface::StoredItemManager->RemoveItemID(Kind("TomatoSoup").uniqueId, 1);
+        AppInterface::StoredItemManager->AddItemID(Kind(dish).uniqueId, 1);
+        EXPECT_EQ(anybody.ItemToFocus()->uniqueId == quill.uniqueId, dish == std::string("Pancakes"));
+    }
 }
 
 TEST_F(TownConditions, TheFeastStaysAndGivesItsChestAndThicketOnceAlsoWhereItWasOverBefore)

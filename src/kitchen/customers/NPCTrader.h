@@ -82,6 +82,8 @@ public:
     void SetHasBeenModified(bool modified);
     int TradesMade() const { return InternalState->tradesMade; }
     bool IsServed() const { return TradesMade() >= maxTrades; }
+    /// What is wished for is in the pantry.
+    bool CanBeServed() const;
 
     /// As soon as the fog lets it be seen.
     void ShowThoughtBubble() { thoughtBubbleShown = true; }
@@ -115,7 +117,6 @@ private:
     void MarkStatusStale() { _isStatusStale = true; }
     void ShowStatus();
     const char* ActionText() const;
-    bool CanBeServed() const;
 
     // The trade, in NPCTraderServing.cpp
     void LeadToWish() const;

@@ -83,7 +83,7 @@ std::string TradeWithNPCCondition::DefaultDescription() const
                      ItemText(Dish()), who);
 }
 
-/// The stove while the dish is missing, then the guest.
+/// The stove while the dish is missing, then the guest, and rather one who can be served.
 BaseItemScript* TradeWithNPCCondition::DefaultItemToFocus() const
 {
     const BaseItemScript* dish = Dish();
@@ -91,10 +91,11 @@ BaseItemScript* TradeWithNPCCondition::DefaultItemToFocus() const
         if (BaseItemScript* appliance = LevelItems::FirstWith<ApplianceScript>(
                 [dish](ApplianceScript& any) { return any.GetRecipeInfo(*dish).has_value(); }))
             return appliance;
+    const NPCTrader* found = nullptr;
     for (const NPCTrader* trader : NPCTrader::Customers())
-        if (trader && Counts(*trader, dish))
-            return trader->BaseItem();
-    return nullptr;
+        if (trader && Counts(*trader, dish) && (!found || (trader->CanBeServed() && !found->CanBeServed())))
+            found = trader;
+    return found ? found->BaseItem() : nullptr;
 }
 
 void TradeWithNPCCondition::FindInLevel()
