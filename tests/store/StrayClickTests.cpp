@@ -121,6 +121,20 @@ TEST_F(StrayClicks, CostNothing)
     }
 }
 
+TEST_F(StrayClicks, DontPayTheNextPriceUnseen)
+{
+    Own(10'000, 1000);
+    AppInterface::UIManager->ShowPantryWindow();
+    game->Wait(1.5f);
+    const glm::vec2 shelf = DrivenGame::PlaceOf("One more shelf");
+    for (int press = 0; press < 4; ++press)
+    {
+        game->Tap(shelf);
+        game->Wait(0.4f);
+    }
+    EXPECT_EQ(Gold(), 10'000 - 200);
+}
+
 TEST_F(StrayClicks, DontReachWhatLiesBehindAWindow)
 {
     const BaseItemScript& tomato = Place("Tomato");
