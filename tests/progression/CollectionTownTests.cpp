@@ -88,7 +88,7 @@ TEST_F(CollectionTown, APetsNameIsTextWhateverThePlayerTypes)
     AppInterface::PetManager->AddPet(*Kind("Cat").Find<PetParams>(), glm::vec3(22, 0, 25));
     const std::string name = "<size=999>WWW";
     AppInterface::UIManager->ShowPetFeedingWindow(ObjectRef(AppInterface::PetManager->Pets().front()));
-    game.Play("wait 1\ntap Frame/Name\nkey backspace\nkey backspace\nkey backspace\ntype " + name +
+    game.Play("wait 1\ntap Frame/Name\ntype " + name +
               "\nkey enter\nwait 0.1");
     ASSERT_EQ(AppInterface::PetManager->Pets().front()->Name(), name);
 

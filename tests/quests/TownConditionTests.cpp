@@ -204,6 +204,12 @@ TEST_F(TownConditions, FindingATasksThingPutsAHandOnItUntilTheTaskIsDone)
         game->Wait(0.1f);
         EXPECT_FALSE(item.attachedTappyHand);
     }
+
+    for (BaseItemScript* trap : GameLevel::Current->Ground->GetItemsWithId(Kind("CrabTrap").uniqueId))
+        GameLevel::Current->Ground->RemoveItem(*trap);
+    Instantiate(*Content::Template("Quests/ABarrelComesHome").FindChild("Trap")->Find<TutorialCondition>())
+        .FindAction();
+    EXPECT_TRUE(AppInterface::UIManager->GetMenuWithName("ExpeditionWindow")) << "it was left at the cove";
 }
 
 TEST_F(TownConditions, NoHandPointsAtWhatIsDoneAlready)

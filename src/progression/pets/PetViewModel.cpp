@@ -68,12 +68,12 @@ void PetViewModel::SetName(const std::string& name)
 
 std::string PetViewModel::ShownName() const
 {
-    return Artist::Plain(TypedName());
+    return TypedName().empty() ? StringExtensions::GetLocalizedString(Name()) : Artist::Plain(Name());
 }
 
 std::string PetViewModel::TypedName() const
 {
-    return Name() == _item->displayName ? StringExtensions::GetLocalizedString(Name()) : Name();
+    return Name() == _item->displayName ? std::string() : Name();
 }
 
 void PetViewModel::SetTypedName(const std::string& name)

@@ -34,7 +34,7 @@ public:
     void SetName(const std::string& name);
     /// The name that the player gave it, or else its kind in the player's language.
     std::string ShownName() const;
-    /// The same in the field where the player changes it.
+    /// None while it has only its kind's, in whose place a name is typed.
     std::string TypedName() const;
     void SetTypedName(const std::string& name);
     bool IsSelected() const { return _isSelected; }

@@ -43,6 +43,7 @@ private:
     }
 
     int MaxProgress() const override { return harvestsNeeded; }
+    BaseItemScript* ItemToPick() const override { return Producer(); }
     Sprite DefaultIcon() const override { return IconOf(Producer() ? Producer() : itemToHarvest.Get()); }
     BaseItemScript* DefaultItemToFocus() const override
     {

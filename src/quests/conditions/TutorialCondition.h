@@ -59,7 +59,8 @@ protected:
     virtual std::string DefaultDescription() const { return {}; }
     virtual Sprite DefaultIcon() const { return {}; }
     virtual BaseItemScript* DefaultItemToFocus() const { return nullptr; }
-    /// What a tap sends into the pantry, if that is wanted: where one lies, it is found before whatever brings more.
+    /// What wants a tap, if there is such a thing: where one stands, it is found before whatever brings more, and before
+    /// the way to another level.
     virtual BaseItemScript* ItemToPick() const { return nullptr; }
     /// The end of the find action, when no window is open and the level is the right one.
     virtual void FindInLevel();
