@@ -259,6 +259,18 @@ TEST_F(Workers, ATruckThatFindsNoRoadIsNamedAndStaysOneTruck)
     EXPECT_EQ(Count("FoodTruck"), 1);
 }
 
+TEST_F(Workers, ATruckThatWasSavedTwiceIsOneAfterTheNextJourney)
+{
+    Install("FoodTruck");
+    Install("FoodTruck");
+    ASSERT_EQ(Count("FoodTruck"), 2);
+    level->Object().Add<FoodTruckLineup>();
+    Return();
+    level->Object().Add<FoodTruckLineup>();
+    level->NotifyEnter();
+    EXPECT_EQ(Count("FoodTruck"), 1);
+}
+
 TEST_F(Workers, AMissingTruckTellsWhereItIsToBeFound)
 {
     SceneObject& entry = Author(R"({ "components": [{ "GenericView": { "property": "manual ApplianceScript" } }],

@@ -24,18 +24,26 @@ void FoodTruckLineup::OnStart()
     RemoveOldCopies(); // before they get a frame in which to finish a dish that was eaten long ago
 }
 
+/// There is one of each kind.
+bool FoodTruckLineup::IsOnItsWay(const BaseItemScript& truck)
+{
+    return std::ranges::find(_foodTrucks.Get(), truck.uniqueId, &ItemData::templateID) != _foodTrucks.Get().end();
+}
+
 void FoodTruckLineup::Depart()
 {
     for (const BaseItemScript* item : _level->Ground->GetAllItems())
-        if (const auto* appliance = item->Find<ApplianceScript>(); appliance && appliance->isFoodTruck)
+        if (const auto* appliance = item->Find<ApplianceScript>();
+            appliance && appliance->isFoodTruck && !IsOnItsWay(*item))
             _foodTrucks.Get().push_back(SerializedDataUtil::DeepClone(item->ItemData()));
 }
 
+/// They were saved here before a journey, or before a game that was killed on it.
 void FoodTruckLineup::RemoveOldCopies() const
 {
-    for (const auto& record : _foodTrucks.Get())
-        if (const auto* old = _level->Ground->ItemInstances().Get(record->instanceID))
-            (*old)->DestroySelf(false, false);
+    for (BaseItemScript* item : _level->Ground->GetAllItems())
+        if (IsOnItsWay(*item))
+            item->DestroySelf(false, false);
 }
 
 void FoodTruckLineup::Arrive()

@@ -26,6 +26,7 @@ private:
     void OnStart() override;
     void Depart();
     void Arrive();
+    static bool IsOnItsWay(const BaseItemScript& truck);
     void RemoveOldCopies() const;
     void Park(const std::shared_ptr<ItemData>& record) const;
     void ReplaceLostTrucks() const;
