@@ -8,7 +8,7 @@ MemoryPrint::MemoryPrint(glm::ivec2 size, const std::uint32_t* pixels, bool isOp
 
 void MemoryPrint::Update(const SDL_Rect& place, const std::uint32_t* pixels)
 {
-    const int stride = pixman_image_get_stride(_image.get()) / 4;
+    const std::ptrdiff_t stride = pixman_image_get_stride(_image.get()) / 4;
     std::uint32_t* row = pixman_image_get_data(_image.get()) + place.y * stride + place.x;
     for (int y = 0; y < place.h; ++y, row += stride, pixels += place.w)
         std::copy_n(pixels, place.w, row);
