@@ -57,8 +57,11 @@ void Button::OnPointerDown(const PointerEvent&)
 
 void Button::OnPointerClick(const PointerEvent&)
 {
-    if (!_isStray)
-        Click();
+    if (_isStray)
+        return;
+    if (spends)
+        LookAgain();
+    Click();
 }
 
 // ---- The wait of a button that spends

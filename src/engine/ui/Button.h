@@ -21,7 +21,7 @@ public:
     void SetInteractable(bool value) { interactable = value; }
     double SecondsToWait() const;
 
-    /// A window came or went: what spends must be seen anew.
+    /// A window came or went, or something was spent: what spends must be seen anew.
     static void LookAgain();
 
     Color Tint() const;

@@ -64,7 +64,6 @@ void UpgradeButton::Buy()
     {
         SoundManager::Play(&SoundManager::BigCelebration);
         chain->DoUpgrade(true);
-        Button::LookAgain(); // the next one is dearer
     }
     else if (chain && !chain->IsMaxLevel() && MarketManager::IsOpen())
     {
