@@ -104,10 +104,11 @@ void Quest::OnFrame()
             (this->*poll)();
 }
 
-/// A condition listens from its first check on.
+/// A condition listens from its first check on, and some only on their own level.
 void Quest::ListenAhead()
 {
-    if (std::exchange(_heardFromStep, CurrentStep()) == CurrentStep())
+    const std::pair from(CurrentStep(), GameLevel::Current.Get());
+    if (std::exchange(_heardFrom, from) == from)
         return;
     for (int step = CurrentStep() + 1; step < StepCount(); ++step)
         if (TutorialCondition* condition = CountedCondition(step); condition && condition->countsAhead)

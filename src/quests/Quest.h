@@ -8,6 +8,7 @@
 
 class BaseItemScript;
 class CelebrationMenu;
+class GameLevel;
 class IQuestStep;
 class SceneManifestEntry;
 class TutorialCondition;
@@ -126,7 +127,7 @@ private:
 
     std::vector<IQuestStep*> _steps; // on its children, so they live as long
     int _totalConditions = 0;
-    int _heardFromStep = -1;
+    std::pair<int, GameLevel*> _heardFrom{-1, nullptr};
     RetryPause _refusalPause;
 };
 }

@@ -252,8 +252,8 @@ TEST_F(ContentTest, EveryTextIsTranslated)
                     texts.insert(text->_localizationKey.empty() ? text->_text->text : text->_localizationKey);
             }
     AddTextsOfSources(texts);
-    for (const auto& [field, text] :
-         Content::ReadJsonFile("Tables/Parameter.json")["local_notification_parameters"][0].items())
+    const Json tables = Content::ReadJsonFile("Tables/Parameter.json");
+    for (const auto& [field, text] : tables["local_notification_parameters"][0].items())
         if (text.is_string())
             texts.insert(text);
     texts.erase("");
