@@ -27,7 +27,7 @@ void PracticeVideos::Start(const std::string&)
 static bool IsOfThisHour(std::int64_t then)
 {
     const std::int64_t passed = DateTime::UtcNow().ToEpoch() - then;
-    return passed >= 0 && passed < 60 * 60;
+    return passed >= 0 && passed < 3600;
 }
 
 bool PracticeVideos::IsPlacementCapped(const std::string& placement) const

@@ -19,7 +19,7 @@ public:
             return;
         DestroyChildren(*orderViewParent);
         for (NPCTrader* customer : NPCTrader::Customers())
-            if (customer->DesiredRecipe())
+            if (customer->DesiredRecipe() && !customer->IsServed())
                 Instantiate(*orderViewTemplate, orderViewParent).Populate(*customer);
         Show(noOrdersText, NPCTrader::Customers().empty());
     }
