@@ -107,9 +107,10 @@ void Quest::OnFrame()
 /// A condition listens from its first check on, and some only on their own level.
 void Quest::ListenAhead()
 {
-    const std::pair from(CurrentStep(), GameLevel::Current.Get());
-    if (std::exchange(_heardFrom, from) == from)
+    if (_heardFromStep == CurrentStep() && _heardOnLevel.Get() == GameLevel::Current.Get())
         return;
+    _heardFromStep = CurrentStep();
+    _heardOnLevel = GameLevel::Current;
     for (int step = CurrentStep() + 1; step < StepCount(); ++step)
         if (TutorialCondition* condition = CountedCondition(step); condition && condition->countsAhead)
             condition->CheckConditions();

@@ -127,7 +127,8 @@ private:
 
     std::vector<IQuestStep*> _steps; // on its children, so they live as long
     int _totalConditions = 0;
-    std::pair<int, GameLevel*> _heardFrom{-1, nullptr};
+    int _heardFromStep = -1;
+    Ref<GameLevel> _heardOnLevel;
     RetryPause _refusalPause;
 };
 }
