@@ -1,12 +1,6 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
-/// The leak checker leaves out what the libraries for fonts and scripts keep until the process ends.
-extern "C" const char* __lsan_default_suppressions()
-{
-    return "leak:libfontconfig\nleak:libjavascriptcoregtk";
-}
-
 int main(int count, char** arguments)
 {
     testing::InitGoogleTest(&count, arguments);

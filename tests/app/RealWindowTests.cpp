@@ -53,7 +53,11 @@ TEST_F(RealWindow, TakesTheFirstMergeFromAMouseAndFindsItAgain)
     screen.OpenGame(folder);
     std::string window;
     Repeat("sleep 0.1", 50,
-           [&] { return !(window = screen.Do("search --name ^Fenwoble$ getwindowgeometry")).empty(); });
+           [&]
+           {
+               window = screen.Do("search --name ^Fenwoble$ getwindowgeometry");
+               return window.find("Geometry") != window.npos;
+           });
     EXPECT_THAT(window, testing::HasSubstr("1000x600"));
     screen.CloseGame();
     Open();
