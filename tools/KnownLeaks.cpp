@@ -1,5 +1,11 @@
-/// The leak checker leaves out what the libraries for fonts, scripts and messages keep until the process ends.
+/// The leak checker leaves out what the libraries for fonts, scripts and messages keep until the process ends, and says
+/// nothing of it.
 extern "C" const char* __lsan_default_suppressions()
 {
     return "leak:libfontconfig\nleak:libjavascriptcoregtk\nleak:libdbus";
+}
+
+extern "C" const char* __lsan_default_options()
+{
+    return "print_suppressions=0";
 }
