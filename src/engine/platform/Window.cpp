@@ -144,8 +144,8 @@ void Window::Open(const std::string& title)
         throw std::runtime_error(fmt::format("The window can't be opened: {}", SDL_GetError()));
     ShowIcon();
     Renderer::Open(window);
-    SDL_SetWindowMinimumSize(window, smallest.x,
-                             smallest.y); // not before: a renderer may make the window anew, which forgets it
+    // Not before: a renderer may make the window anew, which forgets it.
+    SDL_SetWindowMinimumSize(window, smallest.x, smallest.y);
     MeasureScreen();
     SDL_StartTextInput();
 }

@@ -15,11 +15,6 @@
 
 REGISTER_TYPE(CelebrationMenu)
 
-namespace
-{
-constexpr float entriesSideBySide = 7; // a longer row shrinks
-}
-
 // ---- Filling
 
 void CelebrationMenu::Populate(const std::string& text, const Sprite& icon, int level, int energy, int gems, int coins,
@@ -65,8 +60,6 @@ CelebrationCurrencyReward* CelebrationMenu::AddEntry(const Sprite& icon, int amo
 {
     auto& entry = Instantiate(*currencyReward, currencyRewardParent);
     entry.Populate(icon, amount);
-    const auto entries = float(currencyRewardParent->Children().size());
-    currencyRewardParent->SetLocalScale(std::min(1.f, entriesSideBySide / entries));
     return &entry;
 }
 
