@@ -2,10 +2,10 @@
 #include "app/DrivenGame.h"
 #include "backend/services/SdkNames.h"
 #include "backend/services/identity/UserIDServiceHandler.h"
+#include "backend/services/identity/windows/AccountWindows.h"
 #include "backend/services/identity/windows/UserLoginMenu.h"
 #include "frame/AppInterface.h"
 #include "frame/config/GameConfig.h"
-#include "ui/menus/UIManager.h"
 
 namespace
 {
@@ -38,7 +38,7 @@ auto LoggedInBy(LoginType type)
 
 void OpenAccount(DrivenGame& game)
 {
-    const SceneObject* button = AppInterface::UIManager->ShowUserAccountMenu()->Object().FindChild("Frame/LoadGame");
+    const SceneObject* button = ShowUserAccountMenu()->Object().FindChild("Frame/LoadGame");
     for (int frame = 0; frame < 5000 && !button->IsActive(); ++frame) // the answer comes in real time
         game.Wait(0.02f);
 }
@@ -62,11 +62,11 @@ UserIDService& GalleryAccount()
     {"AccountCreate",
      [](DrivenGame& game)
      {
-         AppInterface::UIManager->ShowCreateAccountMenu();
+         ShowCreateAccountMenu();
          game.Play(fmt::format("wait 0.5\ntap Email\ntype {}\nkey tab\ntype soup\nkey enter", playersAddress));
      }},
-    {"AccountChangePassword", [](DrivenGame&) { AppInterface::UIManager->ShowChangePasswordMenu(playersAddress); }},
-    {"AccountResetPassword", [](DrivenGame&) { AppInterface::UIManager->ShowResetPasswordMenu(false); }},
+    {"AccountChangePassword", [](DrivenGame&) { ShowChangePasswordMenu(playersAddress); }},
+    {"AccountResetPassword", [](DrivenGame&) { ShowResetPasswordMenu(false); }},
     {"AccountRelogin", [](DrivenGame&) { UserIDServiceHandler().PromptUserEmailRelogin(GalleryAccount()); }},
     {"AccountUnreachable",
      [](DrivenGame&)

@@ -3,6 +3,7 @@
 #include "engine/content/TemplateReader.h"
 #include "frame/AppInterface.h"
 #include "frame/levels/SceneManifest.h"
+#include "items/ItemWindows.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
 #include "items/rewards/MergeBonusManager.h"
@@ -38,7 +39,7 @@ void OpenTheMarket(DrivenGame& game)
 
 void Design(DrivenGame& game, const std::string& commands)
 {
-    AppInterface::UIManager->ShowDesignWindow();
+    ShowDesignWindow();
     game.Play("wait 0.5\nlook Slot17_24\nwait 0.6\n" + commands);
 }
 
@@ -85,7 +86,7 @@ void ShowTheWaysToFlour(DrivenGame&)
 
 void OpenThePantry(DrivenGame& game, const std::string& commands)
 {
-    AppInterface::UIManager->ShowPantryWindow();
+    ShowPantryWindow();
     game.Play("wait 0.5\n" + commands);
 }
 }
@@ -135,7 +136,6 @@ void OpenThePantry(DrivenGame& game, const std::string& commands)
          LiftTheFog(game);
      }},
     {"FrostHollow", [](DrivenGame&) {}, TravelTo("Expedition2")},
-    {"Carrying", [](DrivenGame&) { AppInterface::UIManager->ShowBoatStorageMenu(); }},
-    {"MissingItem", [](DrivenGame&)
-     { AppInterface::UIManager->ShowMissingItemWindow(*ItemFactory::GetPrefabBaseItemByName("Crab")); }},
+    {"Carrying", [](DrivenGame&) { ShowBoatStorageMenu(); }},
+    {"MissingItem", [](DrivenGame&) { ShowMissingItemWindow(*ItemFactory::GetPrefabBaseItemByName("Crab")); }},
 });

@@ -8,6 +8,7 @@
 #include "items/model/ItemFactory.h"
 #include "items/storage/StoredItemManager.h"
 #include "kitchen/appliances/ApplianceScript.h"
+#include "progression/ProgressionWindows.h"
 #include "progression/chests/DailyLogInManager.h"
 #include "progression/compendium/CompendiumManager.h"
 #include "progression/compendium/CompendiumMenu.h"
@@ -16,7 +17,6 @@
 #include "progression/pets/PetParams.h"
 #include "progression/pets/PetViewModel.h"
 #include "progression/reputation/Reputation.h"
-#include "ui/menus/UIManager.h"
 #include "ui/widgets/TabbedView.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
@@ -95,7 +95,7 @@ void WinTheFirstTrophy(DrivenGame&)
     {"CollectionRecipes", OpenTheSkillet, DiscoverALittle},
     {"CollectionItem", [](DrivenGame&) { CompendiumMenu::Open(false)->RenderItem(Collectable("Tomato")); }},
     {"CollectionRibbons", [](DrivenGame&) { CompendiumMenu::Open(false)->RenderRibbons(); }, WinTheFirstTrophy},
-    {"DailyChest", [](DrivenGame&) { AppInterface::UIManager->ShowDailyLogInWindow(); },
+    {"DailyChest", [](DrivenGame&) { ShowDailyLogInWindow(); },
      [](DrivenGame&)
      {
          DailyLogInManager& daily = *AppInterface::DailyLogInManager;
@@ -103,12 +103,9 @@ void WinTheFirstTrophy(DrivenGame&)
          daily.secondsSinceCollection = daily.maxSecondsSinceCollection;
      }},
     {"PetsInTown", [](DrivenGame&) {}, LetThePetsOut},
-    {"PetFeeding", [](DrivenGame&) { AppInterface::UIManager->ShowPetFeedingWindow(TheCat()); },
-     [](DrivenGame&) { AdoptACat(6); }},
-    {"PetGrownUp", [](DrivenGame&) { AppInterface::UIManager->ShowPetFeedingWindow(TheCat()); },
-     [](DrivenGame&) { AdoptACat(50); }},
-    {"PetLevelUp", [](DrivenGame&) { AppInterface::UIManager->ShowPetLevelUpWindow(TheCat()); },
-     [](DrivenGame&) { AdoptACat(10); }},
+    {"PetFeeding", [](DrivenGame&) { ShowPetFeedingWindow(TheCat()); }, [](DrivenGame&) { AdoptACat(6); }},
+    {"PetGrownUp", [](DrivenGame&) { ShowPetFeedingWindow(TheCat()); }, [](DrivenGame&) { AdoptACat(50); }},
+    {"PetLevelUp", [](DrivenGame&) { ShowPetLevelUpWindow(TheCat()); }, [](DrivenGame&) { AdoptACat(10); }},
     {"Reputation",
      [](DrivenGame&)
      {
@@ -116,6 +113,6 @@ void WinTheFirstTrophy(DrivenGame&)
          cove.SetMutableValue(cove.MutableValue() + 25);
      }},
     {"ReputationAskedFor", [](DrivenGame& game) { game.Play("look HerbGarden"); }, AskForATitle},
-    {"TrophyWon", [](DrivenGame&) { AppInterface::UIManager->ShowTrophyUnlockedMenu(); }, WinTheFirstTrophy},
-    {"TrophyChain", [](DrivenGame&) { AppInterface::UIManager->ShowTrophyMergeChainMenu(); }, WinTheFirstTrophy},
+    {"TrophyWon", [](DrivenGame&) { ShowTrophyUnlockedMenu(); }, WinTheFirstTrophy},
+    {"TrophyChain", [](DrivenGame&) { ShowTrophyMergeChainMenu(); }, WinTheFirstTrophy},
 });

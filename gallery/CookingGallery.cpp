@@ -4,6 +4,7 @@
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
 #include "items/storage/StoredItemManager.h"
+#include "kitchen/KitchenWindows.h"
 #include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/recipes/RecipeUnlockManager.h"
 #include "kitchen/recipes/RecipeUnlockWindow.h"
@@ -11,7 +12,6 @@
 #include "progression/compendium/CompendiumManager.h"
 #include "progression/economy/PlayerLevelManager.h"
 #include "progression/stats/PlayerStatsManager.h"
-#include "ui/menus/UIManager.h"
 #include "world/FirstPlaced.h"
 
 namespace
@@ -57,11 +57,11 @@ void BecomeASeasonedCook(DrivenGame& game)
      }},
     {"Oven", [](DrivenGame&) { ApplianceCalled("Oven").DidTapItemUi(); }, BecomeASeasonedCook},
     {"Teapot", [](DrivenGame&) { ApplianceCalled("Teapot").DidTapItemUi(); }, BecomeASeasonedCook},
-    {"NewRecipes", [](DrivenGame&) { AppInterface::UIManager->ShowRecipeUnlockWindow(); }, BecomeASeasonedCook},
+    {"NewRecipes", [](DrivenGame&) { ShowRecipeUnlockWindow(); }, BecomeASeasonedCook},
     {"LearnedRecipe",
      [](DrivenGame& game)
      {
-         auto& window = dynamic_cast<RecipeUnlockWindow&>(*AppInterface::UIManager->ShowRecipeUnlockWindow());
+         auto& window = dynamic_cast<RecipeUnlockWindow&>(*ShowRecipeUnlockWindow());
          game.Wait(0.1f);
          const auto pizza = ApplianceCalled("Oven").GetRecipeInfo(*ItemFactory::GetPrefabBaseItemByName("Pizza"));
          AppInterface::RecipeUnlockManager->UnlockRecipe(*pizza);

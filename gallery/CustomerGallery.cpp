@@ -5,10 +5,10 @@
 #include "items/kinds/Repairable.h"
 #include "items/model/ItemFactory.h"
 #include "items/storage/StoredItemManager.h"
+#include "kitchen/KitchenWindows.h"
 #include "kitchen/customers/daily/DailyOrderScript.h"
 #include "kitchen/workers/trucks/TruckUnlockSequence.h"
 #include "progression/economy/PlayerLevelManager.h"
-#include "ui/menus/UIManager.h"
 #include "world/FirstPlaced.h"
 #include "world/land/TapToClear.h"
 
@@ -43,7 +43,7 @@ void RepairEverything(DrivenGame& game)
 }
 
 [[maybe_unused]] static const bool customerWindows = Gallery::Add({
-    {"OrderList", [](DrivenGame&) { AppInterface::UIManager->ShowOrderListWindow(); }, RepairEverything},
+    {"OrderList", [](DrivenGame&) { ShowOrderListWindow(); }, RepairEverything},
     {"CustomerOrder", [](DrivenGame& game) { game.Play("tap RequestButton/Order"); }, OpenTheStreet},
     {"DailyOrders", [](DrivenGame&) { InTown<DailyOrderScript>("Stall").DidTapItemUi(); },
      [](DrivenGame& game)
@@ -52,8 +52,8 @@ void RepairEverything(DrivenGame& game)
          InTown<DailyOrderScript>("Stall").ResetOrders();
          InTown<DailyOrderScript>("Stall").CompleteOrder(1);
      }},
-    {"Builder", [](DrivenGame&) { AppInterface::UIManager->ShowForemanMenu(); }, OpenTheStreet},
-    {"BuilderWithoutWork", [](DrivenGame&) { AppInterface::UIManager->ShowForemanMenu(); }},
+    {"Builder", [](DrivenGame&) { ShowForemanMenu(); }, OpenTheStreet},
+    {"BuilderWithoutWork", [](DrivenGame&) { ShowForemanMenu(); }},
     {"TruckCelebration",
      [](DrivenGame& game)
      {

@@ -2,9 +2,8 @@
 #include "app/DrivenGame.h"
 #include "devtools/DebugMenuScript.h"
 #include "devtools/paged/DebugMenu.h"
+#include "devtools/testmenu/TestMenu.h"
 #include "devtools/testmenu/TestMenuObjectsFactory.h"
-#include "frame/AppInterface.h"
-#include "ui/menus/UIManager.h"
 
 namespace
 {
@@ -28,7 +27,7 @@ Gallery::Row TestMenuOf(std::string name, TestMenuObjectsFactory::Entries (*list
     const auto open = [list](DrivenGame&)
     {
         const auto entries = list();
-        AppInterface::UIManager->ShowTestMenu(&entries);
+        ShowTestMenu(&entries);
     };
     return {.name = std::move(name), .open = open, .isForDevelopers = true};
 }

@@ -1,10 +1,12 @@
 #include "Gallery.h"
 #include "app/DrivenGame.h"
 #include "frame/AppInterface.h"
+#include "hud/HudWindows.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
 #include "ui/menus/UIManager.h"
 #include "world/travel/ExpeditionMenu.h"
+#include "world/travel/TravelWindows.h"
 
 [[maybe_unused]] static const bool frameWindows = Gallery::Add({
     {"Hud", [](DrivenGame&) {}},
@@ -22,17 +24,12 @@
          AppInterface::UIManager->ShowLevelLoadingScreen();
          AppInterface::UIManager->UpdateLoadingScreen("Traveling to area VROOM!!!...", [] { return 0.6f; });
      }},
-    {"Settings", [](DrivenGame&) { AppInterface::UIManager->ShowSettingsWidow(); }},
+    {"Settings", [](DrivenGame&) { ShowSettingsWidow(); }},
     {"Licenses", [](DrivenGame&) { AppInterface::UIManager->ShowLicensesMenu(); }},
-    {"Travel", [](DrivenGame&) { AppInterface::UIManager->ShowExpeditionMenu(); }},
+    {"Travel", [](DrivenGame&) { ShowExpeditionMenu(); }},
     {"NewRoad",
-     [](DrivenGame&)
-     { dynamic_cast<ExpeditionMenu&>(*AppInterface::UIManager->ShowExpeditionMenu()).ShowLevelUnlocked("Expedition1"); }},
+     [](DrivenGame&) { dynamic_cast<ExpeditionMenu&>(*ShowExpeditionMenu()).ShowLevelUnlocked("Expedition1"); }},
     {"Question", [](DrivenGame& game) { game.Play("tap TomatoSprout\nwait 0.4\ntap Remove"); }},
-    {"Celebration",
-     [](DrivenGame&)
-     {
-         AppInterface::UIManager->ShowCelebrationMenu("Level Up!", {}, 2, 30, 2, 50, 0,
-                                                      {ItemFactory::GetPrefabBaseItemByName("Tomato")}, {1});
-     }},
+    {"Celebration", [](DrivenGame&)
+     { ShowCelebrationMenu("Level Up!", {}, 2, 30, 2, 50, 0, {ItemFactory::GetPrefabBaseItemByName("Tomato")}, {1}); }},
 });

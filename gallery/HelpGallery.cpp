@@ -1,10 +1,10 @@
 #include "Gallery.h"
 #include "app/DrivenGame.h"
 #include "frame/config/GameConfig.h"
+#include "hud/HudWindows.h"
 #include "store/engagement/HelpDeskManager.h"
 #include "store/engagement/IHelpDesk.h"
 #include "store/engagement/RateOurAppManager.h"
-#include "ui/menus/UIManager.h"
 
 namespace
 {
@@ -32,7 +32,7 @@ std::function<void(DrivenGame&)> RatingQuestion(const std::string& answer = {})
 const bool helpWindowsAreListed = Gallery::Add({
     {"Help", OpenHelp},
     {"HelpWithSupport", OpenHelp, HaveSupport},
-    {"SettingsWithSupport", [](DrivenGame&) { AppInterface::UIManager->ShowSettingsWidow(); }, HaveSupport},
+    {"SettingsWithSupport", [](DrivenGame&) { ShowSettingsWidow(); }, HaveSupport},
     {"RatingQuestion", RatingQuestion()},
     {"RatingThanks", RatingQuestion("Yes")},
     {"RatingFeedback", RatingQuestion("No"), HaveSupport},

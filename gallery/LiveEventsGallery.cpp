@@ -4,13 +4,13 @@
 #include "frame/time/GameTime.h"
 #include "items/model/ItemFactory.h"
 #include "items/storage/StoredItemManager.h"
+#include "progression/ProgressionWindows.h"
 #include "progression/competition/ActiveCompetitionIngredientInfo.h"
 #include "progression/competition/CreativeCookingManager.h"
 #include "progression/events/TimedEventManager.h"
 #include "progression/gacha/GachaManager.h"
 #include "progression/gacha/GachaRewardListViewModel.h"
 #include "progression/gacha/GachaRewardSequence.h"
-#include "ui/menus/UIManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
@@ -30,7 +30,7 @@ void JoinEvent(DrivenGame& game)
 
 void ShowLeaderboard(DrivenGame& game)
 {
-    AppInterface::UIManager->ShowTimedEventWindow();
+    ShowTimedEventWindow();
     game.Play("wait 0.4\ntap LeaderboardTab\nwait 2.5");
 }
 
@@ -83,7 +83,7 @@ void JoinCompetition(DrivenGame& game)
 
 void ShowCompetition(DrivenGame&)
 {
-    AppInterface::UIManager->ShowCreativeCookingWindow();
+    ShowCreativeCookingWindow();
 }
 }
 
@@ -92,7 +92,7 @@ void ShowCompetition(DrivenGame&)
     {"EventPrizes",
      [](DrivenGame& game)
      {
-         AppInterface::UIManager->ShowTimedEventWindow();
+         ShowTimedEventWindow();
          game.Wait(1);
      },
      JoinEvent},
@@ -115,9 +115,8 @@ void ShowCompetition(DrivenGame&)
                                                  glm::ivec2(x, 23));
          AppInterface::GachaManager->ConsumeFreeGachaPull("banner_pets_gold");
      }},
-    {"DrawPedlar", [](DrivenGame&) { AppInterface::UIManager->ShowGachaWindow(Banner("banner_pets_gold")); }},
-    {"DrawOdds",
-     [](DrivenGame&) { AppInterface::UIManager->ShowGachaDropRateWindow(Banner("banner_ingredients_gems")); }},
+    {"DrawPedlar", [](DrivenGame&) { ShowGachaWindow(Banner("banner_pets_gold")); }},
+    {"DrawOdds", [](DrivenGame&) { ShowGachaDropRateWindow(Banner("banner_ingredients_gems")); }},
     {"DrawOneBasket", [](DrivenGame& game) { OpenBaskets(game, 1); }},
     {"DrawTenBaskets",
      [](DrivenGame& game)
@@ -159,6 +158,6 @@ void ShowCompetition(DrivenGame&)
          game.Wait(3.5f);
      },
      JoinCompetition},
-    {"CompetitionRules", [](DrivenGame&) { AppInterface::UIManager->ShowCreativeCokingMainInfoPopup(); }},
-    {"CompetitionDishRules", [](DrivenGame&) { AppInterface::UIManager->ShowCreativeCokingDishInfoPopup(); }},
+    {"CompetitionRules", [](DrivenGame&) { ShowCreativeCokingMainInfoPopup(); }},
+    {"CompetitionDishRules", [](DrivenGame&) { ShowCreativeCokingDishInfoPopup(); }},
 });

@@ -9,6 +9,7 @@
 #include "quests/QuestManager.h"
 #include "quests/tutorial/TutorialStep.h"
 #include "quests/windows/QuestDetailsWindow.h"
+#include "quests/windows/QuestWindows.h"
 #include "ui/menus/UIManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
@@ -63,8 +64,7 @@ void Stage(const std::string& file, const std::string& step)
 
 [[maybe_unused]] static const bool questWindows = Gallery::Add({
     {"QuestHud", [](DrivenGame&) {}, TakeThreeQuests},
-    {"Quest", [](DrivenGame&) { AppInterface::UIManager->ShowQuestWindow(LiveQuest("HensAndWheat")); },
-     TakeThreeQuests},
+    {"Quest", [](DrivenGame&) { ShowQuestWindow(LiveQuest("HensAndWheat")); }, TakeThreeQuests},
     {"QuestDone", [](DrivenGame& game) { game.Play("tap Quests"); }, TakeThreeQuests},
     {"QuestList",
      [](DrivenGame&) { AppInterface::UIManager->CreateAndAddMenuFromResource<DefaultMenu>("QuestListWindow"); },

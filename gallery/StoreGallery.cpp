@@ -9,6 +9,7 @@
 #include "items/storage/StoredItemManager.h"
 #include "kitchen/appliances/ApplianceScript.h"
 #include "progression/stats/PlayerStatsManager.h"
+#include "store/StoreWindows.h"
 #include "store/ads/GormRewardedAds.h"
 #include "store/market/MarketManager.h"
 #include "store/market/MarketWindow.h"
@@ -56,7 +57,7 @@ void CookAnOmelette(DrivenGame& game)
 
 void AskForGems(DrivenGame& game)
 {
-    AppInterface::UIManager->ShowShopWindow()->InitiateIAP("com.tindlevark.gorm.gems220");
+    ShowShopWindow()->InitiateIAP("com.tindlevark.gorm.gems220");
     game.Wait(0.5f);
 }
 }
@@ -91,33 +92,28 @@ void AskForGems(DrivenGame& game)
     {"Payment", PaymentOf("PaymentWindow", 12)},
     {"PaymentForTimer", [](DrivenGame& game) { game.Play("tap Skillet"); }, CookAnOmelette},
     {"PaymentForTicket", PaymentOf("GoldenTicketWindow", 120)},
-    {"NotEnoughGems", [](DrivenGame&) { AppInterface::UIManager->ShowNotEnoughGemsWindow(30); }},
+    {"NotEnoughGems", [](DrivenGame&) { ShowNotEnoughGemsWindow(30); }},
     {"SpecialOffer",
      [](DrivenGame&)
      {
-         AppInterface::UIManager->ShowSpecialOfferMenu()->Setup(
-             {.cost = 8,
-              .expirationTime = GameTime::Now() + TimeSpan::FromMinutes(5),
-              .descriptionText = "One more basket of tomatoes, while they last.",
-              .offerSprite = {"TomatoBasket"}});
+         ShowSpecialOfferMenu()->Setup({.cost = 8,
+                                        .expirationTime = GameTime::Now() + TimeSpan::FromMinutes(5),
+                                        .descriptionText = "One more basket of tomatoes, while they last.",
+                                        .offerSprite = {"TomatoBasket"}});
      }},
-    {"ValuePack", [](DrivenGame&) { AppInterface::UIManager->ShowValuePackWindow(StarterOffer(), GameTime::Now()); }},
+    {"ValuePack", [](DrivenGame&) { ShowValuePackWindow(StarterOffer(), GameTime::Now()); }},
     {"ValuePackEnded",
      [](DrivenGame&)
      {
-         AppInterface::UIManager->ShowValuePackWindow(StarterOffer(), {});
+         ShowValuePackWindow(StarterOffer(), {});
          AppInterface::UIManager->GetMenuOfType<ValuePackWindow>()->CloseButtonPressed();
      }},
-    {"SpeedBoost", [](DrivenGame&) { AppInterface::UIManager->ShowSpeedBoostWindow(); }},
-    {"SpeedBoostRunning", [](DrivenGame&) { AppInterface::UIManager->ShowSpeedBoostWindow(); },
+    {"SpeedBoost", [](DrivenGame&) { ShowSpeedBoostWindow(); }},
+    {"SpeedBoostRunning", [](DrivenGame&) { ShowSpeedBoostWindow(); },
      [](DrivenGame&) { AppInterface::PlayerStatsManager->ActivateSpeedBoost(); }},
-    {"VideoChoice", [](DrivenGame&) { AppInterface::UIManager->ShowAdRewardSelectionPopup({}); },
+    {"VideoChoice", [](DrivenGame&) { ShowAdRewardSelectionPopup({}); },
      [](DrivenGame&) { AppInterface::MarketManager->Unlock(); }},
     {"Video", [](DrivenGame&) { GormRewardedAds::ShowRewardedVideo(GormRewardedAds::PlacementNone); }},
-    {"VideoReward",
-     [](DrivenGame&)
-     {
-         AppInterface::UIManager->ShowAdRewardReceivedPopup(
-             *Content::Asset<MarketCategory>("Store/Market/Energy").ItemOf("VideoEnergy"));
-     }},
+    {"VideoReward", [](DrivenGame&)
+     { ShowAdRewardReceivedPopup(*Content::Asset<MarketCategory>("Store/Market/Energy").ItemOf("VideoEnergy")); }},
 });

@@ -26,13 +26,24 @@ function(batches result)
     set(${result} ${files} PARENT_SCOPE)
 endfunction()
 
-# sources_here(RESULT [EXCEPT_REGEX]): every source below this folder, so that a new file needs no line anywhere.
-function(sources_here result)
+# sources_apart(RESULT [ONLY REGEX] [EXCEPT REGEX]): every source below this folder, so that a new file needs no line
+# anywhere.
+function(sources_apart result)
+    cmake_parse_arguments(PARSE_ARGV 1 wanted "" "ONLY;EXCEPT" "")
     file(GLOB_RECURSE found CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} *.cpp)
     list(FILTER found EXCLUDE REGEX "(^|/)main\\.cpp$")
-    if(ARGC GREATER 1)
-        list(FILTER found EXCLUDE REGEX "${ARGV1}")
+    if(wanted_ONLY)
+        list(FILTER found INCLUDE REGEX "${wanted_ONLY}")
     endif()
+    if(wanted_EXCEPT)
+        list(FILTER found EXCLUDE REGEX "${wanted_EXCEPT}")
+    endif()
+    set(${result} ${found} PARENT_SCOPE)
+endfunction()
+
+# sources_here(...): the same, compiled together.
+function(sources_here result)
+    sources_apart(found ${ARGN})
     if(FENWOBLE_BATCHES)
         batches(found ${found})
     endif()

@@ -1,6 +1,5 @@
-// Scripted sequences take the input and hide the HUD.
+#include "hud/CinematicMode.h"
 
-#include "engine/ui/UiGroup.h"
 #include "frame/AppInterface.h"
 #include "quests/tutorial/TutorialPanelScript.h"
 #include "store/notifications/NotificationManager.h"
@@ -8,50 +7,77 @@
 #include "ui/windows/EmptyBlockingWindow.h"
 #include "world/CameraManager.h"
 
-DefaultMenu* UIManager::StartCinematicMode()
+namespace
 {
-    if (_cinematicDepth++ > 0)
-        return _cinematicBlocker;
-    _cinematicBlocker = CreateAndAddMenuFromResource<EmptyBlockingWindow>("EmptyBlockingWindow");
-    for (const TutorialPanelScript* panel : Object().FindAllBelow<TutorialPanelScript>(false))
-        _blockedObjects.emplace_back(&panel->Object());
-    if (CameraManager::instance)
-        CameraManager::instance->SetTouchDisabled(true);
-    HideGameOverlayWindow();
-    if (_screenSpaceItemUI)
-        _screenSpaceItemUI->Show(false);
-    if (AppInterface::NotificationManager)
-        _blockedObjects.push_back(AppInterface::NotificationManager->notificationParent);
-    std::erase_if(_blockedObjects, [](const auto& object) { return !object || !object->IsActive(); });
-    for (const auto& object : _blockedObjects)
-        object->SetActive(false);
-    return _cinematicBlocker;
+struct Cinema
+{
+    int sequences = 0;
+    Ref<DefaultMenu> blocker;
+    std::vector<Ref<SceneObject>> hidden;
+};
+PerGame<Cinema> onScreen;
+
+Routine EndCinematicModeLater(float delay)
+{
+    co_await Seconds(delay);
+    EndCinematicMode();
+}
 }
 
-void UIManager::EndCinematicMode()
+DefaultMenu* StartCinematicMode()
 {
-    if (_cinematicDepth > 0 && --_cinematicDepth > 0)
+    Cinema& show = onScreen;
+    if (show.sequences++ > 0)
+        return show.blocker;
+    UIManager& ui = *AppInterface::UIManager;
+    show.blocker = ui.CreateAndAddMenuFromResource<EmptyBlockingWindow>("EmptyBlockingWindow");
+    if (CameraManager::instance)
+        CameraManager::instance->SetTouchDisabled(true);
+    ui.HideGameOverlayWindow();
+    ui.ShowItemUI(false);
+
+    auto& hidden = show.hidden;
+    for (const TutorialPanelScript* panel : ui.Object().FindAllBelow<TutorialPanelScript>(false))
+        hidden.emplace_back(&panel->Object());
+    if (AppInterface::NotificationManager)
+        hidden.push_back(AppInterface::NotificationManager->notificationParent);
+    std::erase_if(hidden, [](const auto& object) { return !object || !object->IsActive(); });
+    for (const auto& object : hidden)
+        object->SetActive(false);
+    return show.blocker;
+}
+
+void EndCinematicMode()
+{
+    Cinema& show = onScreen;
+    if (show.sequences > 0 && --show.sequences > 0)
         return;
-    if (_cinematicBlocker && _normalStack->WillBeInStack(_cinematicBlocker))
-        _normalStack->RemoveMenu(_cinematicBlocker, true);
-    _cinematicBlocker = nullptr;
+    UIManager& ui = *AppInterface::UIManager;
+    if (show.blocker && ui.NormalStack()->WillBeInStack(show.blocker))
+        ui.NormalStack()->RemoveMenu(show.blocker, true);
+    show.blocker = nullptr;
     if (CameraManager::instance)
         CameraManager::instance->SetTouchDisabled(false);
-    ShowGameOverlayWindow();
-    if (_screenSpaceItemUI)
-        _screenSpaceItemUI->Show(true);
-    for (const auto& object : std::exchange(_blockedObjects, {}))
+    ui.ShowGameOverlayWindow();
+    ui.ShowItemUI(true);
+    for (const auto& object : std::exchange(show.hidden, {}))
         if (object)
             object->SetActive(true);
 }
 
-void UIManager::EndCinematicMode(float delay)
+void EndCinematicMode(float delay)
 {
-    Run(EndCinematicModeLater(delay));
+    AppInterface::UIManager->Run(EndCinematicModeLater(delay));
 }
 
-Routine UIManager::EndCinematicModeLater(float delay)
+CinematicScope::CinematicScope()
 {
-    co_await Seconds(delay);
-    EndCinematicMode();
+    if (AppInterface::UIManager)
+        StartCinematicMode();
+}
+
+CinematicScope::~CinematicScope()
+{
+    if (AppInterface::UIManager)
+        EndCinematicMode();
 }

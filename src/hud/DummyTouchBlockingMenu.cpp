@@ -4,10 +4,8 @@
 #include "frame/AppInterface.h"
 #include "hud/GameOverlayHudMenu.h"
 #include "ui/menus/UIManager.h"
-#include "ui/windows/EmptyBlockingWindow.h"
 
 REGISTER_TYPE(DummyTouchBlockingMenu)
-REGISTER_TYPE(EmptyBlockingWindow)
 
 void DummyTouchBlockingMenu::InitalizeWithMenuManager(::MenuManager& stack)
 {

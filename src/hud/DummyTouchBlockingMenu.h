@@ -7,6 +7,8 @@ class DummyTouchBlockingMenu : public DefaultMenu
 {
 public:
     void InitalizeWithMenuManager(::MenuManager& stack);
+    void MenuAddedToMenuManager(::MenuManager& stack) override { InitalizeWithMenuManager(stack); }
+    bool IsOverlay() const override { return true; }
     void SetMenuInteractability(bool) override { UpdateBlocking(); }
 
     static bool ShouldWorldBeTouchable();

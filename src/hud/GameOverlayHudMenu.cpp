@@ -7,17 +7,23 @@
 #include "engine/ui/UiGroup.h"
 #include "engine/ui/UiRect.h"
 #include "frame/AppInterface.h"
+#include "hud/HudWindows.h"
+#include "items/ItemWindows.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
 #include "items/rewards/DooberCurrencyViewModel.h"
 #include "items/rewards/DooberManager.h"
+#include "kitchen/KitchenWindows.h"
 #include "kitchen/recipes/RecipeUnlockManager.h"
+#include "progression/ProgressionWindows.h"
 #include "progression/compendium/CompendiumManager.h"
 #include "progression/compendium/CompendiumMenu.h"
 #include "quests/QuestManager.h"
 #include "quests/windows/QuestManagerViewModel.h"
 #include "quests/windows/QuestView.h"
 #include "quests/windows/QuestViewModel.h"
+#include "quests/windows/QuestWindows.h"
+#include "store/StoreWindows.h"
 #include "store/market/MarketManager.h"
 #include "store/market/MarketWindow.h"
 #include "ui/SoundManager.h"
@@ -27,10 +33,21 @@
 #include "ui/widgets/Show.h"
 #include "world/GameLevel.h"
 #include "world/travel/LevelUnlockManager.h"
+#include "world/travel/TravelWindows.h"
 
 REGISTER_TYPE(GameOverlayHudMenu)
 
 // ---- Life
+
+GameOverlayHudMenu* ActiveGameOverlayHudMenu()
+{
+    return AppInterface::UIManager ? dynamic_cast<GameOverlayHudMenu*>(AppInterface::UIManager->Hud()) : nullptr;
+}
+
+void GameOverlayHudMenu::MenuAddedToMenuManager(::MenuManager& stack)
+{
+    canvas = stack.Find<UiCanvas>();
+}
 
 void GameOverlayHudMenu::OnEnabled()
 {
@@ -177,49 +194,49 @@ bool GameOverlayHudMenu::Covers(const UiRect::Area& area) const
 
 void GameOverlayHudMenu::OnClickSettingsButton()
 {
-    AppInterface::UIManager->ShowSettingsWidow();
+    ShowSettingsWidow();
 }
 void GameOverlayHudMenu::OnClickCompendiumButton()
 {
-    AppInterface::UIManager->ShowCompendiumMenu(false);
+    ShowCompendiumMenu(false);
 }
 void GameOverlayHudMenu::OnClickPantryButton()
 {
-    AppInterface::UIManager->ShowPantryWindow();
+    ShowPantryWindow();
 }
 void GameOverlayHudMenu::OnClickExpeditionButton()
 {
-    AppInterface::UIManager->ShowExpeditionMenu();
+    ShowExpeditionMenu();
 }
 void GameOverlayHudMenu::OnClickHomeButton()
 {
-    AppInterface::UIManager->ShowBoatStorageMenu();
+    ShowBoatStorageMenu();
 }
 void GameOverlayHudMenu::OnClickDailyLogInButton()
 {
-    AppInterface::UIManager->ShowDailyLogInWindow();
+    ShowDailyLogInWindow();
 }
 void GameOverlayHudMenu::OnClickEventsButton()
 {
-    AppInterface::UIManager->ShowTimedEventWindow();
+    ShowTimedEventWindow();
 }
 void GameOverlayHudMenu::OnClickOrdersButton()
 {
-    AppInterface::UIManager->ShowOrderListWindow();
+    ShowOrderListWindow();
 }
 void GameOverlayHudMenu::OnClickShopButton()
 {
     if (MarketManager::IsOpen())
-        AppInterface::UIManager->ShowShopWindow();
+        ShowShopWindow();
 }
 void GameOverlayHudMenu::OnClickDesignButton()
 {
     ::SoundManager::Play(&::SoundManager::MenuTap);
-    AppInterface::UIManager->ShowDesignWindow();
+    ShowDesignWindow();
 }
 void GameOverlayHudMenu::OnClickSpeedBoostButton()
 {
-    AppInterface::UIManager->ShowSpeedBoostWindow();
+    ShowSpeedBoostWindow();
 }
 void GameOverlayHudMenu::OnClickTrophiesButton()
 {
@@ -229,7 +246,7 @@ void GameOverlayHudMenu::OnClickTrophiesButton()
 void GameOverlayHudMenu::OnClickQuestsButton()
 {
     const auto completed = AppInterface::QuestManager->ViewModel()->FirstCompletedQuest();
-    AppInterface::UIManager->ShowQuestWindow(completed ? completed->Quest() : nullptr);
+    ShowQuestWindow(completed ? completed->Quest() : nullptr);
 }
 void GameOverlayHudMenu::OnClickCollectQuestButton()
 {
@@ -239,7 +256,7 @@ void GameOverlayHudMenu::OnClickCollectQuestButton()
 }
 void GameOverlayHudMenu::OnClickCollectRecipeButton()
 {
-    AppInterface::UIManager->ShowRecipeUnlockWindow();
+    ShowRecipeUnlockWindow();
 }
 
 void GameOverlayHudMenu::OnClickEnergyAddButton()

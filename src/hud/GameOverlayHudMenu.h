@@ -22,7 +22,7 @@ class Quest;
 class GameOverlayHudMenu : public DefaultMenu
 {
 public:
-    Ref<UiCanvas> canvas; // set by whoever opens it
+    Ref<UiCanvas> canvas;
 
     Ref<NumberReadoutScript> GoldInfo, GemsInfo;
     Ref<SceneObject> PlayerExpReadout;
@@ -60,6 +60,8 @@ public:
     void OnClickGoldAddButton();
     void OnClickGemsAddButton();
 
+    void MenuAddedToMenuManager(::MenuManager& stack) override;
+    bool IsOverlay() const override { return true; }
     void UpdateTrophyButton();
     /// Whether a piece of it lies above these pixels.
     bool Covers(const UiRect::Area& area) const;
@@ -92,3 +94,6 @@ private:
 
     Ref<Quests::Quest> _collectableQuest;
 };
+
+/// The one on the screen; none until the game has started.
+GameOverlayHudMenu* ActiveGameOverlayHudMenu();

@@ -1,24 +1,25 @@
-// How the celebrations and the settings open.
+#include "hud/HudWindows.h"
 
 #include "frame/AppInterface.h"
+#include "hud/GameOverlayHudMenu.h"
 #include "hud/celebrations/CelebrationMenu.h"
+#include "items/info/ItemInfoPanel.h"
 #include "progression/economy/PlayerLevelManager.h"
 #include "store/Reward.h"
 #include "ui/menus/UIManager.h"
 
-CelebrationMenu* UIManager::ShowCelebrationMenu(const std::string& text, const Sprite& icon, int level, int energy,
-                                                int gems, int coins, int exp,
-                                                const std::vector<Ref<BaseItemScript>>& items,
-                                                const std::vector<int>& itemCounts,
-                                                const std::vector<ReputationReward>* reputationRewards)
+CelebrationMenu* ShowCelebrationMenu(const std::string& text, const Sprite& icon, int level, int energy, int gems,
+                                     int coins, int exp, const std::vector<Ref<BaseItemScript>>& items,
+                                     const std::vector<int>& itemCounts,
+                                     const std::vector<ReputationReward>* reputationRewards)
 {
-    auto* window = CreateAndAddMenuFromResource<CelebrationMenu>("CelebrationWindow");
+    auto* window = AppInterface::UIManager->CreateAndAddMenuFromResource<CelebrationMenu>("CelebrationWindow");
     if (window)
         window->Populate(text, icon, level, energy, gems, coins, exp, items, itemCounts, reputationRewards);
     return window;
 }
 
-CelebrationMenu* UIManager::ShowLevelUpMenu()
+CelebrationMenu* ShowLevelUpMenu()
 {
     const int level = AppInterface::PlayerLevelManager->CurrentLevel();
     const Purchasing::Reward reward = AppInterface::PlayerLevelManager->TakeLevelUpReward();
@@ -26,7 +27,24 @@ CelebrationMenu* UIManager::ShowLevelUpMenu()
     return ShowCelebrationMenu("Level Up!", {}, level, reward.energyAmount, reward.gemsAmount, reward.goldAmount, 0);
 }
 
-DefaultMenu* UIManager::ShowSettingsWidow()
+DefaultMenu* ShowSettingsWidow()
 {
-    return Open("SettingsWindow");
+    return AppInterface::UIManager->Open("SettingsWindow");
+}
+
+void ShowItemOptions()
+{
+    const GameOverlayHudMenu* hud = ActiveGameOverlayHudMenu();
+    if (!hud || !hud->Object().IsActive() || !hud->itemInfoPanel)
+        return;
+    hud->itemInfoPanel->SetActive(true);
+    if (auto* panel = hud->itemInfoPanel->Find<ItemInfoPanel>())
+        panel->ShowOptions();
+}
+
+void HideItemOptions()
+{
+    const GameOverlayHudMenu* hud = ActiveGameOverlayHudMenu();
+    if (hud && hud->Object().IsActive() && hud->itemInfoPanel)
+        hud->itemInfoPanel->SetActive(false);
 }

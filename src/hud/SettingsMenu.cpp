@@ -1,6 +1,7 @@
 #include "hud/SettingsMenu.h"
 
 #include "backend/services/identity/UserIDService.h"
+#include "backend/services/identity/windows/AccountWindows.h"
 #include "engine/core/Preferences.h"
 #include "engine/platform/Browser.h"
 #include "engine/ui/Button.h"
@@ -106,7 +107,7 @@ void SettingsMenu::LinkPrivacy()
 
 void SettingsMenu::OpenAccountMenu()
 {
-    AppInterface::UIManager->ShowUserAccountMenu();
+    ShowUserAccountMenu();
 }
 
 void SettingsMenu::OpenHelpCenter()

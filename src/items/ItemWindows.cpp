@@ -1,27 +1,28 @@
-// How the windows about items open.
+#include "items/ItemWindows.h"
 
+#include "frame/AppInterface.h"
 #include "items/info/MissingItemWindow.h"
 #include "progression/compendium/CompendiumMenu.h"
 #include "ui/menus/UIManager.h"
 
-DefaultMenu* UIManager::ShowMissingItemWindow(BaseItemScript& item)
+DefaultMenu* ShowMissingItemWindow(BaseItemScript& item)
 {
-    auto* collection = GetMenuOfType<CompendiumMenu>();
-    return CreateAndAddMenuFromResource<MissingItemWindow>(
+    auto* collection = AppInterface::UIManager->GetMenuOfType<CompendiumMenu>();
+    return AppInterface::UIManager->CreateAndAddMenuFromResource<MissingItemWindow>(
         "MissingItemWindow", false, [&](MissingItemWindow& window) { window.Populate(item, collection); });
 }
 
-DefaultMenu* UIManager::ShowBoatStorageMenu()
+DefaultMenu* ShowBoatStorageMenu()
 {
-    return Open("BoatStorageWindow");
+    return AppInterface::UIManager->Open("BoatStorageWindow");
 }
 
-DefaultMenu* UIManager::ShowDesignWindow()
+DefaultMenu* ShowDesignWindow()
 {
-    return Open("DesignHUD", Sound::None);
+    return AppInterface::UIManager->Open("DesignHUD", UIManager::Sound::None);
 }
 
-DefaultMenu* UIManager::ShowPantryWindow()
+DefaultMenu* ShowPantryWindow()
 {
-    return Open("PantryWindow");
+    return AppInterface::UIManager->Open("PantryWindow");
 }

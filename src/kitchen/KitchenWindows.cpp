@@ -1,26 +1,27 @@
-// How the kitchen's windows open.
+#include "kitchen/KitchenWindows.h"
 
+#include "frame/AppInterface.h"
 #include "kitchen/recipes/RecipeUnlockManager.h"
 #include "kitchen/workers/builder/Foreman.h"
 #include "kitchen/workers/builder/ForemanViewModel.h"
 #include "ui/SoundManager.h"
 #include "ui/menus/UIManager.h"
 
-DefaultMenu* UIManager::ShowRecipeUnlockWindow()
+DefaultMenu* ShowRecipeUnlockWindow()
 {
-    ::SoundManager::Play(&::SoundManager::BigCelebration);
+    SoundManager::Play(&SoundManager::BigCelebration);
     AppInterface::RecipeUnlockManager->FreezePendingRecipesForVisual();
-    return Open("RecipeUnlockWindow");
+    return AppInterface::UIManager->Open("RecipeUnlockWindow");
 }
 
-DefaultMenu* UIManager::ShowOrderListWindow()
+DefaultMenu* ShowOrderListWindow()
 {
-    return Open("OrderListWindow");
+    return AppInterface::UIManager->Open("OrderListWindow");
 }
 
-DefaultMenu* UIManager::ShowForemanMenu()
+DefaultMenu* ShowForemanMenu()
 {
     if (const auto viewModel = Foreman::ViewModel())
         viewModel->Refresh();
-    return Open("ForemanWindow", Sound::None);
+    return AppInterface::UIManager->Open("ForemanWindow", UIManager::Sound::None);
 }

@@ -1,83 +1,85 @@
-// How the windows of collections, pets, events, draws and the competition open.
+#include "progression/ProgressionWindows.h"
 
+#include "frame/AppInterface.h"
 #include "progression/compendium/CompendiumMenu.h"
 #include "progression/events/TimedEventManager.h"
 #include "ui/SoundManager.h"
 #include "ui/menus/UIManager.h"
 
-DefaultMenu* UIManager::ShowTrophyUnlockedMenu()
+DefaultMenu* ShowTrophyUnlockedMenu()
 {
-    return Open("CelebrationWindow_TrophyUnlock", Sound::None);
+    return AppInterface::UIManager->Open("CelebrationWindow_TrophyUnlock", UIManager::Sound::None);
 }
 
-DefaultMenu* UIManager::ShowTrophyMergeChainMenu()
+DefaultMenu* ShowTrophyMergeChainMenu()
 {
-    return Open("CelebrationWindow_TrophyChain", Sound::None);
+    return AppInterface::UIManager->Open("CelebrationWindow_TrophyChain", UIManager::Sound::None);
 }
 
-DefaultMenu* UIManager::ShowCompendiumMenu(bool backCloses)
+DefaultMenu* ShowCompendiumMenu(bool backCloses)
 {
-    ::SoundManager::Play(&::SoundManager::MenuTap);
-    auto* window = _normalStack->CreateAndAddMenu<CompendiumMenu>(compendiumMenu.Get());
+    SoundManager::Play(&SoundManager::MenuTap);
+    const UIManager& ui = *AppInterface::UIManager;
+    auto* window = ui.NormalStack()->CreateAndAddMenu<CompendiumMenu>(ui.compendiumMenu.Get());
     if (window && backCloses)
         window->CloseOnBackButton();
     return window;
 }
 
-DefaultMenu* UIManager::ShowDailyLogInWindow()
+DefaultMenu* ShowDailyLogInWindow()
 {
-    return Open("DailyLogInWindow");
+    return AppInterface::UIManager->Open("DailyLogInWindow");
 }
 
-DefaultMenu* UIManager::ShowPetFeedingWindow(const ObjectRef& pet)
+DefaultMenu* ShowPetFeedingWindow(const ObjectRef& pet)
 {
-    return OpenFor("PetFeedWindow", pet, Sound::Tap);
+    return AppInterface::UIManager->OpenFor("PetFeedWindow", pet, UIManager::Sound::Tap);
 }
 
-DefaultMenu* UIManager::ShowPetLevelUpWindow(const ObjectRef& pet)
+DefaultMenu* ShowPetLevelUpWindow(const ObjectRef& pet)
 {
-    ::SoundManager::Play(&::SoundManager::BigCelebration);
-    return OpenFor("PetLevelUpWindow", pet);
+    SoundManager::Play(&SoundManager::BigCelebration);
+    return AppInterface::UIManager->OpenFor("PetLevelUpWindow", pet);
 }
 
-DefaultMenu* UIManager::ShowTimedEventWindow()
+DefaultMenu* ShowTimedEventWindow()
 {
     AppInterface::TimedEventManager->RefreshScoreboard();
-    return Open("MinorEventsWindow");
+    return AppInterface::UIManager->Open("MinorEventsWindow");
 }
 
-DefaultMenu* UIManager::ShowGachaWindow(const ObjectRef& banner)
+DefaultMenu* ShowGachaWindow(const ObjectRef& banner)
 {
-    return OpenFor("GachaWindow", banner);
+    return AppInterface::UIManager->OpenFor("GachaWindow", banner);
 }
 
-DefaultMenu* UIManager::ShowGachaRewardWindow(const ObjectRef& rewards)
+DefaultMenu* ShowGachaRewardWindow(const ObjectRef& rewards)
 {
-    return OpenFor("GachaRewardWindow", rewards);
+    return AppInterface::UIManager->OpenFor("GachaRewardWindow", rewards);
 }
 
-DefaultMenu* UIManager::ShowGachaDropRateWindow(const ObjectRef& banner)
+DefaultMenu* ShowGachaDropRateWindow(const ObjectRef& banner)
 {
-    return OpenFor("GachaDropRateWindow", banner);
+    return AppInterface::UIManager->OpenFor("GachaDropRateWindow", banner);
 }
 
-DefaultMenu* UIManager::ShowCreativeCookingWindow()
+DefaultMenu* ShowCreativeCookingWindow()
 {
-    return Open("CreativeCookingWindow");
+    return AppInterface::UIManager->Open("CreativeCookingWindow");
 }
 
-DefaultMenu* UIManager::ShowCreativeCokingMainInfoPopup()
+DefaultMenu* ShowCreativeCokingMainInfoPopup()
 {
-    return Open("CreativeCookingInfographicPopup_Main");
+    return AppInterface::UIManager->Open("CreativeCookingInfographicPopup_Main");
 }
 
-DefaultMenu* UIManager::ShowCreativeCokingDishInfoPopup()
+DefaultMenu* ShowCreativeCokingDishInfoPopup()
 {
-    return Open("CreativeCookingInfographicPopup_Recipe");
+    return AppInterface::UIManager->Open("CreativeCookingInfographicPopup_Recipe");
 }
 
-DefaultMenu* UIManager::ShowCreativeCookingDishCelebrationMenu()
+DefaultMenu* ShowCreativeCookingDishCelebrationMenu()
 {
-    ::SoundManager::Play(&::SoundManager::BigCelebration);
-    return Open("CelebrationWindow_CreativeCooking");
+    SoundManager::Play(&SoundManager::BigCelebration);
+    return AppInterface::UIManager->Open("CelebrationWindow_CreativeCooking");
 }

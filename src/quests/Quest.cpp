@@ -1,6 +1,7 @@
 #include "quests/Quest.h"
 
 #include "frame/levels/SceneManifest.h"
+#include "hud/HudWindows.h"
 #include "hud/celebrations/CelebrationMenu.h"
 #include "items/model/BaseItemScript.h"
 #include "quests/QuestManager.h"
@@ -9,7 +10,6 @@
 #include "store/Reward.h"
 #include "store/analytics/CustomEvents.h"
 #include "ui/binding/StringExtensions.h"
-#include "ui/menus/UIManager.h"
 #include "world/GameLevel.h"
 #include "world/travel/ExpeditionMenu.h"
 
@@ -251,9 +251,9 @@ CelebrationMenu* Quest::Celebrate() const
     Purchasing::Reward granted = Reward();
     granted.expAmount = 0;
     granted.LogGranted(TypeInfo::Of(*this).shortName + "_" + ID(), nullptr);
-    CelebrationMenu* celebration = AppInterface::UIManager->ShowCelebrationMenu(
-        kLocalizationKey_Quest_Complete, icon, 0, energyReward, gemsReward, goldReward, expReward, itemRewards,
-        itemRewardCounts, &reputationRewards);
+    CelebrationMenu* celebration =
+        ShowCelebrationMenu(kLocalizationKey_Quest_Complete, icon, 0, energyReward, gemsReward, goldReward, expReward,
+                            itemRewards, itemRewardCounts, &reputationRewards);
     if (celebration)
         celebration->ShowSubtitle(StringExtensions::GetLocalizedString(displayName));
     return celebration;

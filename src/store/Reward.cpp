@@ -144,7 +144,7 @@ void Reward::LogGranted(const std::string& source, BaseItemScript* fromItem) con
 static void SendHome(const BaseItemScript& item, const glm::vec3& position, bool fromUI, bool doober)
 {
     AppInterface::ItemTransportManager->AddItemData(ItemData::Create(item.uniqueId, {0, 0}, false));
-    if (const GameOverlayHudMenu* hud = AppInterface::UIManager->ActiveGameOverlayHudMenu(); hud && doober)
+    if (const GameOverlayHudMenu* hud = ActiveGameOverlayHudMenu(); hud && doober)
         AppInterface::DooberManager->SpawnDoober(position, hud->expeditionButton, 0, DooberManager::ItemDooberSize, {},
                                                  item.Icon(), fromUI, true);
 }

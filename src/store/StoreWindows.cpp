@@ -1,5 +1,6 @@
-// How the market's windows open.
+#include "store/StoreWindows.h"
 
+#include "frame/AppInterface.h"
 #include "store/ads/AdRewardReceivedPopup.h"
 #include "store/ads/AdRewardSelectionPopup.h"
 #include "store/market/MarketManager.h"
@@ -11,40 +12,41 @@
 #include "ui/SoundManager.h"
 #include "ui/menus/UIManager.h"
 
-MarketWindow* UIManager::ShowShopWindow()
+MarketWindow* ShowShopWindow()
 {
     AppInterface::MarketManager->Unlock();
-    ::SoundManager::Play(&::SoundManager::MenuTap);
-    auto* window = CreateAndAddMenuFromResource<MarketWindow>("MarketWindow");
+    SoundManager::Play(&SoundManager::MenuTap);
+    auto* window = AppInterface::UIManager->CreateAndAddMenuFromResource<MarketWindow>("MarketWindow");
     AppInterface::MarketManager->ViewMarket();
     return window;
 }
 
-SpecialOfferWindow* UIManager::ShowSpecialOfferMenu()
+SpecialOfferWindow* ShowSpecialOfferMenu()
 {
-    return CreateAndAddMenuFromResource<SpecialOfferWindow>("SpecialOfferWindow");
+    return AppInterface::UIManager->CreateAndAddMenuFromResource<SpecialOfferWindow>("SpecialOfferWindow");
 }
 
-DefaultMenu* UIManager::ShowSpeedBoostWindow()
+DefaultMenu* ShowSpeedBoostWindow()
 {
-    auto* window = CreateAndAddMenuFromResource<SpeedBoostWindow>("SpeedBoostWindow");
+    auto* window = AppInterface::UIManager->CreateAndAddMenuFromResource<SpeedBoostWindow>("SpeedBoostWindow");
     if (window)
         window->Populate();
     return window;
 }
 
-DefaultMenu* UIManager::ShowValuePackWindow(Purchasing::ValuePackPresentation& pack, DateTime offerTime)
+DefaultMenu* ShowValuePackWindow(Purchasing::ValuePackPresentation& pack, DateTime offerTime)
 {
-    ::SoundManager::Play(&::SoundManager::MenuTap);
-    auto* window = CreateAndAddMenuFromResource<ValuePackWindow>("ValuePackWindow");
+    SoundManager::Play(&SoundManager::MenuTap);
+    auto* window = AppInterface::UIManager->CreateAndAddMenuFromResource<ValuePackWindow>("ValuePackWindow");
     if (window)
         window->Populate(pack, offerTime);
     return window;
 }
 
-DefaultMenu* UIManager::ShowAdRewardSelectionPopup(const Action& initiatedAction)
+DefaultMenu* ShowAdRewardSelectionPopup(const std::function<void()>& initiatedAction)
 {
-    auto* window = CreateAndAddMenuFromResource<AdRewardSelectionPopup>("RewardSelectionPopup");
+    auto* window =
+        AppInterface::UIManager->CreateAndAddMenuFromResource<AdRewardSelectionPopup>("RewardSelectionPopup");
     if (window)
         window->Populate();
     if (window && initiatedAction)
@@ -52,23 +54,23 @@ DefaultMenu* UIManager::ShowAdRewardSelectionPopup(const Action& initiatedAction
     return window;
 }
 
-DefaultMenu* UIManager::ShowAdRewardReceivedPopup(const Purchasing::MarketCategoryItem& rewardItem)
+DefaultMenu* ShowAdRewardReceivedPopup(const Purchasing::MarketCategoryItem& rewardItem)
 {
-    auto* window = CreateAndAddMenuFromResource<AdRewardReceivedPopup>("ReceivedPopup");
+    auto* window = AppInterface::UIManager->CreateAndAddMenuFromResource<AdRewardReceivedPopup>("ReceivedPopup");
     if (window)
         window->Populate(rewardItem);
     return window;
 }
 
-DefaultMenu* UIManager::ShowNotEnoughGemsWindow(int requiredGems)
+DefaultMenu* ShowNotEnoughGemsWindow(int requiredGems)
 {
-    auto* window = CreateAndAddMenuFromResource<NotEnoughGemsWindow>("NotEnoughGemsPopup");
+    auto* window = AppInterface::UIManager->CreateAndAddMenuFromResource<NotEnoughGemsWindow>("NotEnoughGemsPopup");
     if (window)
         window->SetupWithRequiredGems(requiredGems);
     return window;
 }
 
-DefaultMenu* UIManager::ShowNotEnoughMoneyWindow()
+DefaultMenu* ShowNotEnoughMoneyWindow()
 {
     Log::Error("ShowNotEnoughMoneyWindow not used anymore and not part of the scene");
     return nullptr;

@@ -4,6 +4,7 @@
 #include "engine/ui/Label.h"
 #include "frame/save/PersistenceManager.h"
 #include "frame/save/UniqueIDManager.h"
+#include "hud/CinematicMode.h"
 #include "items/rewards/DooberManager.h"
 #include "progression/economy/CurrencyManager.h"
 #include "progression/economy/EnergyManager.h"
@@ -273,7 +274,7 @@ TEST_F(LostTown, ALevelReachedBehindAFilmIsPaidAfterAQuit)
 {
     Found();
     const int gold = AppInterface::CurrencyManager->goldAmount();
-    AppInterface::UIManager->StartCinematicMode();
+    StartCinematicMode();
     AppInterface::PlayerLevelManager->GainExp(AppInterface::PlayerLevelManager->ExpToNextLevel());
     game->Wait(0.5f);
     for (int start = 0; start < 2; ++start)

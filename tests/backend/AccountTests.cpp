@@ -19,6 +19,7 @@
 #include "frame/AppInterface.h"
 #include "frame/config/GameConfig.h"
 #include "frame/startup/LifeCycleManager.h"
+#include "hud/HudWindows.h"
 #include "progression/economy/CurrencyManager.h"
 #include "ui/menus/UIManager.h"
 #include "world/GameLevel.h"
@@ -109,7 +110,7 @@ protected:
 
     void OpenAccount()
     {
-        AppInterface::UIManager->ShowSettingsWidow();
+        ShowSettingsWidow();
         Press("Buttons/Account");
         ASSERT_TRUE(Sees("Load Game"));
     }

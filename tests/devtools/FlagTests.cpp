@@ -1,5 +1,6 @@
 #include "DeveloperTown.h"
 #include "devtools/BoardCheats.h"
+#include "devtools/testmenu/TestMenu.h"
 #include "items/kinds/Consumable.h"
 #include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/recipes/RecipeInfoExt.h"
@@ -32,7 +33,7 @@ TEST_F(KeptTown, PlayersHaveNoDeveloperMenu)
     game->Play("key f1");
     EXPECT_FALSE(DebugMenuScript::Instance);
     EXPECT_FALSE(DebugMenuScript::Says(&DebugMenuScript::IsFastMode));
-    const DefaultMenu* testMenu = AppInterface::UIManager->ShowTestMenu();
+    const DefaultMenu* testMenu = ShowTestMenu();
     game->Wait(0.5f);
     EXPECT_THAT(testMenu->Object().FindChild("Area")->Children(), testing::IsEmpty());
 }

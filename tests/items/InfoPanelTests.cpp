@@ -2,6 +2,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "hud/GameOverlayHudMenu.h"
+#include "hud/HudWindows.h"
 #include "items/Board.h"
 #include "items/info/ItemInfoPanel.h"
 #include "ui/menus/UIManager.h"
@@ -14,8 +15,8 @@ TEST_F(Board, TheInfoPanelDeletesWhatItAskedAbout)
     BaseItemScript& asked = Place("TomatoSprout", {0, 0});
     BaseItemScript& other = Place("Tomato", {2, 0});
     level->SetSelectedItem(&asked);
-    AppInterface::UIManager->ShowItemOptions();
-    auto* panel = AppInterface::UIManager->ActiveGameOverlayHudMenu()->itemInfoPanel->Find<ItemInfoPanel>();
+    ShowItemOptions();
+    auto* panel = ActiveGameOverlayHudMenu()->itemInfoPanel->Find<ItemInfoPanel>();
     EXPECT_TRUE(panel->removeButton->IsActive());
 
     panel->OnClickRemoveButton();

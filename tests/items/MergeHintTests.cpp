@@ -1,4 +1,5 @@
 #include "engine/content/Content.h"
+#include "hud/HudWindows.h"
 #include "items/Board.h"
 #include "items/rewards/MergeHelperManager.h"
 #include "items/storage/StoredItemManager.h"
@@ -52,7 +53,7 @@ TEST_F(MergeHint, ComesAfterTenIdleSecondsAndGoesWithTheNextMove)
 TEST_F(MergeHint, WaitsWhileAWindowIsOpen)
 {
     Wait(10);
-    DefaultMenu* window = AppInterface::UIManager->ShowSettingsWidow();
+    DefaultMenu* window = ShowSettingsWidow();
     EXPECT_EQ(Hinted(), 0);
     Wait(20);
     EXPECT_EQ(Hinted(), 0);

@@ -1,10 +1,10 @@
 #include "kitchen/Kitchen.h"
+#include "kitchen/KitchenWindows.h"
 #include "kitchen/appliances/cards/CraftingRecipeView.h"
 #include "kitchen/recipes/RecipeUnlockManager.h"
 #include "kitchen/recipes/RecipeUnlockWindow.h"
 #include "progression/compendium/CompendiumManager.h"
 #include "ui/binding/lists/ListView.h"
-#include "ui/menus/UIManager.h"
 
 namespace
 {
@@ -66,7 +66,7 @@ TEST_F(NewRecipes, PayTheirGemsOnceAndStayInTheListUntilItCloses)
     for (const char* ingredient : {"Dough", "Tomato", "Cheese"})
         Store(ingredient);
     const int gems = AppInterface::CurrencyManager->gemsAmount();
-    auto& window = dynamic_cast<RecipeUnlockWindow&>(*AppInterface::UIManager->ShowRecipeUnlockWindow());
+    auto& window = dynamic_cast<RecipeUnlockWindow&>(*ShowRecipeUnlockWindow());
     Pass(0.5f);
     const auto& entries = window.FindBelow<ListView>()->ListParent()->Children();
     const auto learn = [&](std::size_t entry)

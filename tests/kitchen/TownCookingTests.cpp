@@ -11,7 +11,6 @@
 #include "progression/compendium/CompendiumManager.h"
 #include "progression/economy/PlayerLevelManager.h"
 #include "store/Reward.h"
-#include "ui/menus/UIManager.h"
 #include "world/CameraManager.h"
 
 using TownKitchen = KeptTown;
@@ -53,7 +52,7 @@ TEST_F(TownKitchen, ADishSaysWhenItIsFreeAndPointsAtItselfFromBesideTheHud)
         game->Wait(0.2f);
         EXPECT_TRUE(timer.IsOffscreen());
         const UiRect::Area marker = timer.edgeArrowObject->Rect()->OnScreen();
-        EXPECT_FALSE(AppInterface::UIManager->ActiveGameOverlayHudMenu()->Covers(marker));
+        EXPECT_FALSE(ActiveGameOverlayHudMenu()->Covers(marker));
         const glm::vec2 middle = marker.corner + marker.size / 2.f;
         game->Tap({middle.x, float(Screen::Size().y) - middle.y});
         game->Wait(1);

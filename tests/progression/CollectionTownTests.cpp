@@ -11,6 +11,7 @@
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
 #include "items/storage/StoredItemManager.h"
+#include "progression/ProgressionWindows.h"
 #include "progression/chests/DailyLogInManager.h"
 #include "progression/chests/DailyLogInWorldViewScript.h"
 #include "progression/compendium/CompendiumMenu.h"
@@ -87,14 +88,13 @@ TEST_F(CollectionTown, APetsNameIsTextWhateverThePlayerTypes)
 {
     AppInterface::PetManager->AddPet(*Kind("Cat").Find<PetParams>(), glm::vec3(22, 0, 25));
     const std::string name = "<size=999>WWW";
-    AppInterface::UIManager->ShowPetFeedingWindow(ObjectRef(AppInterface::PetManager->Pets().front()));
-    game.Play("wait 1\ntap Frame/Name\ntype " + name +
-              "\nkey enter\nwait 0.1");
+    ShowPetFeedingWindow(ObjectRef(AppInterface::PetManager->Pets().front()));
+    game.Play("wait 1\ntap Frame/Name\ntype " + name + "\nkey enter\nwait 0.1");
     ASSERT_EQ(AppInterface::PetManager->Pets().front()->Name(), name);
 
     game.Play("scene PersistentScene\nwait 3");
     GameLevel::Current->SetSelectedPet(GameLevel::Current->FindBelow<PetInstance>());
-    AppInterface::UIManager->ShowPetLevelUpWindow(ObjectRef(AppInterface::PetManager->Pets().front()));
+    ShowPetLevelUpWindow(ObjectRef(AppInterface::PetManager->Pets().front()));
     game.Wait(0.1f);
     int shown = 0;
     for (const Label* label : AppInterface::UIManager->Object().FindAllBelow<Label>(false))
@@ -202,7 +202,7 @@ TEST_F(CollectionTown, AGoodNameIsShownOnceNoWindowIsInTheWay)
     const ReputationProgressView& bar = *Scene::FindFirst<ReputationProgressView>();
     const ReputationProgressViewModel& shown = *AppInterface::ReputationManager->viewModels.front();
     const Reputation& cove = *AppInterface::ReputationManager->reputations.front();
-    AppInterface::UIManager->ShowDailyLogInWindow();
+    ShowDailyLogInWindow();
     cove.reputationStat->SetMutableValue(65); // half way from the second title to the third
     game.Wait(1);
     EXPECT_EQ(shown.lastSeenStatValue, 0);

@@ -1,5 +1,6 @@
 #include "LiveTown.h"
 #include "hud/overlays/UIScript.h"
+#include "progression/ProgressionWindows.h"
 #include "progression/compendium/CompendiumManager.h"
 #include "progression/competition/ActiveCompetitionIngredientInfo.h"
 #include "progression/competition/ActiveCompetitionPrizeTierInfo.h"
@@ -232,7 +233,7 @@ TEST_F(Competitions, NothingLeavesThePantryForACompetitionThatEndsUnderAQuestion
     Gallery::CloseWindows(*game);
     PassUntil(Contest().CurrentCompetitionEndTime() - TimeSpan::FromSeconds(30));
     Pick({"Potato", "Potato"});
-    AppInterface::UIManager->ShowCreativeCookingWindow();
+    ShowCreativeCookingWindow();
     game->Play("wait 0.4\ntap \"Cook it!\"\nwait 0.4\nskip 60\nwait 0.1\ntap Yes\nwait 0.2");
     EXPECT_FALSE(Contest().HasSelectedDish());
     EXPECT_FALSE(Broth().IsCooking());
@@ -323,7 +324,7 @@ TEST_F(Competitions, ItsWindowCountsThePantryAnewWheneverItOpens)
     Contest().SelectCategory(Contest().SelectedDishIngredientCategories()[1]);
     AppInterface::StoredItemManager->RemoveItemID(Kind("Corn").uniqueId, 1);
     Store("Egg", 2);
-    AppInterface::UIManager->ShowCreativeCookingWindow();
+    ShowCreativeCookingWindow();
     game->Wait(0.4f);
     EXPECT_EQ(Contest().SelectedCategoryIngredients().front()->Ingredient->Name(), "Egg");
     EXPECT_EQ(Contest().SelectedCategoryIngredients().front()->QuantityOwned, 2);
@@ -336,7 +337,7 @@ TEST_F(Competitions, AMissingIngredientLeadsToWhereItComesFrom)
     Gallery::CloseWindows(*game);
     GameLevel::Current->Ground->AddItem(Kind("Oven").uniqueId, glm::ivec2(22, 24));
     Pick({});
-    AppInterface::UIManager->ShowCreativeCookingWindow();
+    ShowCreativeCookingWindow();
     game->Play("wait 0.4\ntap Vegetable\nwait 0.1\ntap Tomato\nwait 0.4");
     EXPECT_TRUE(IsOpen("Compendium")) << "no appliance makes it";
     game->Play("key escape\nwait 0.4\ntap Garnish\nwait 0.1\ntap Bread\nwait 0.4\ntap Yes\nwait 1");

@@ -1,6 +1,7 @@
 #include "LiveTown.h"
 #include "engine/ui/ScrollView.h"
 #include "kitchen/customers/NPCTrader.h"
+#include "progression/ProgressionWindows.h"
 #include "progression/events/ActiveEventTierInfo.h"
 #include "progression/events/ScoreboardViewModel.h"
 #include "progression/events/TimedEventManager.h"
@@ -103,7 +104,7 @@ TEST_F(TimedEvents, OnlyWhatTheActiveEventAsksForEarnsPoints)
 {
     PassToStartOf("ClearTheMarsh");
     Merge();
-    game->Play("tap Weeds\nwait 0.2\ntap Weeds\nwait 2.5"); // for 2 energy
+    game->Play("tap Weeds\nwait 0.2\ntap Weeds\nwait 2.5");  // for 2 energy
     for (const char* cloud : {"MarketCorner", "HerbGarden"}) // for gold, for 8 energy
         game->Play(fmt::format("look {0}\nwait 1\ntap {0}\nwait 1\ntap Buttons/Pay\nwait 3", cloud));
     EXPECT_EQ(Events().CurrentEventPoints(), 2 + 8);
@@ -145,7 +146,7 @@ TEST_F(TimedEvents, EachPrizeIsPaidOnceAndThePassMayComeLate)
     EXPECT_FALSE(Events().HasUnclaimedRewards());
 
     Purchasing::Reward{.gemsAmount = Events().CurrentEvent()->vipCost.currencyCost}.GrantContents({}, false, false);
-    AppInterface::UIManager->ShowTimedEventWindow();
+    ShowTimedEventWindow();
     game->Play("wait 0.4\ntap Offer/Buy\nwait 0.4\ntap Pay\nwait 0.4");
     EXPECT_TRUE(Events().HasUnclaimedRewards());
     claimAll();
@@ -166,7 +167,7 @@ TEST_F(TimedEvents, APlaceIsPaidOnceAfterTheActiveDaysAndNeverForNothing)
     EXPECT_FALSE(Events().CanClaimStandingReward());
 
     PassUntil(Events().CurrentEventInactiveTime());
-    AppInterface::UIManager->ShowTimedEventWindow();
+    ShowTimedEventWindow();
     game->Play("wait 0.4\ntap LeaderboardTab\nwait 0.2\ntap \"Claim your prize\"");
     Events().ClaimStandingReward();
     Celebrate();
@@ -206,7 +207,7 @@ TEST_F(TimedEvents, ThePlayersRowClimbsFromWhereItWasLastSeen)
     };
     for (const bool isFirstLook : {true, false})
     {
-        AppInterface::UIManager->ShowTimedEventWindow();
+        ShowTimedEventWindow();
         const int place = Events().ScoreboardViewModel()->LocalPlayerPlace();
         game->Play("wait 0.4\ntap LeaderboardTab\nwait 1");
         EXPECT_EQ(playersRow(), isFirstLook ? 50 : place);
@@ -267,7 +268,7 @@ TEST_F(TimedEvents, TheLadderOpensAtTheFirstPrizeThatWaits)
     PassToStartOf("MergeMania");
     const auto opensAt = [&]
     {
-        const DefaultMenu& window = *AppInterface::UIManager->ShowTimedEventWindow();
+        const DefaultMenu& window = *ShowTimedEventWindow();
         game->Wait(0.5f);
         const float place = window.Object().FindChild("Frame/Prizes/View")->Find<ScrollView>()->NormalizedPosition().x;
         Gallery::CloseWindows(*game);

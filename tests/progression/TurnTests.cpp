@@ -4,7 +4,9 @@
 #include "engine/content/Content.h"
 #include "engine/content/TemplateReader.h"
 #include "engine/ui/Label.h"
+#include "hud/HudWindows.h"
 #include "hud/celebrations/CelebrationMenu.h"
+#include "items/ItemWindows.h"
 #include "progression/economy/PlayerLevelManager.h"
 #include "quests/QuestManager.h"
 #include "store/engagement/RateOurAppManager.h"
@@ -19,7 +21,7 @@ class OneAtATime : public LiveTown
 protected:
     static void Celebrate(const char* title, int gold)
     {
-        if (auto* window = AppInterface::UIManager->ShowCelebrationMenu(title, {}, 0, 0, 0, gold, 0))
+        if (auto* window = ShowCelebrationMenu(title, {}, 0, 0, 0, gold, 0))
             window->ShowSubtitle("Well done!");
     }
 
@@ -90,9 +92,8 @@ TEST_F(OneAtATime, ADialogWaitsForWhoIsOnTheWayToAWindow)
         "extends": "@Story/Steps/Gorm", "components": [{ "TutorialStep": { "overrideText": ["Hello!"] } }] } } })"));
     AppInterface::QuestManager->SpawnQuest("Talk");
     game->Wait(0.2f);
-    UIManager& windows = *AppInterface::UIManager;
     GoAndThen(*GameLevel::Current->Ground->AddItem(Kind("WoodenChest").uniqueId, glm::ivec2(21, 19)),
-              [&] { windows.ShowPantryWindow(); });
+              [&] { ShowPantryWindow(); });
     game->Wait(1);
     EXPECT_TRUE(IsOpen("Pantry"));
     EXPECT_FALSE(Turns::speaker);

@@ -1,4 +1,5 @@
 #include "engine/content/Content.h"
+#include "hud/HudWindows.h"
 #include "items/kinds/Consumable.h"
 #include "items/kinds/Harvestable.h"
 #include "items/kinds/Repairable.h"
@@ -10,6 +11,7 @@
 #include "progression/stats/StatUpgradeChain.h"
 #include "quests/QuestBoard.h"
 #include "quests/conditions/MergeChainCondition.h"
+#include "quests/windows/QuestWindows.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
@@ -110,8 +112,8 @@ TEST_F(ConditionTest, EachWaitsForItsOwnThing)
         {R"("ChargeEnergyCondition": { "minEnergy": 5, "maxEnergy": 8 })", "Have at least 5 energy",
          [&] { SetEnergy(9); }, [&] { SetEnergy(5); }},
         {R"("HaveChargeCondition": { "minCharge": 3, "maxCharge": 9 })", "Reach level 3.", LevelUp, LevelUp},
-        {R"("LevelUpCondition": { "requiredLevel": 2 })", "Reach level 2.",
-         [&] { LevelUp(), AppInterface::UIManager->ShowLevelUpMenu(); }, closeWindows},
+        {R"("LevelUpCondition": { "requiredLevel": 2 })", "Reach level 2.", [&] { LevelUp(), ShowLevelUpMenu(); },
+         closeWindows},
         {R"("CollectCurrencyCondition": { "requiredCoins": 100 })", "Collect 100 coins.",
          [] { AppInterface::CurrencyManager->GiveGold(150), AppInterface::CurrencyManager->SpendGold(60); },
          [] { AppInterface::CurrencyManager->GiveGold(10); }},
@@ -132,10 +134,9 @@ TEST_F(ConditionTest, EachWaitsForItsOwnThing)
         {R"("UpgradeStatCondition": { "chain": "@Economy/PantryUpgrades", "minLevelZeroBased": 2 })",
          "Improve PantryUpgrades", addShelf, addShelf},
         {R"("OpenWindowCondition": { "menuToOpen": "@MenuPrefabs/QuestWindow", "menuName": "quests" })",
-         "Open the quests.", [] { AppInterface::UIManager->ShowAlertWindow("", ""); },
-         [] { AppInterface::UIManager->ShowQuestWindow(); }},
-        {R"("WindowOpenCondition": { "windowPrefab": "@MenuPrefabs/QuestionWindow" })", "",
-         [] { AppInterface::UIManager->ShowQuestWindow(); }, [] { AppInterface::UIManager->ShowAlertWindow("", ""); }},
+         "Open the quests.", [] { AppInterface::UIManager->ShowAlertWindow("", ""); }, [] { ShowQuestWindow(); }},
+        {R"("WindowOpenCondition": { "windowPrefab": "@MenuPrefabs/QuestionWindow" })", "", [] { ShowQuestWindow(); },
+         [] { AppInterface::UIManager->ShowAlertWindow("", ""); }},
         {R"("ClaimCompendiumItemCondition": {})", "Open the Compendium", [&] { Fill("Hen", 1); },
          [] { AppInterface::CompendiumManager->ClaimUnlockReward(Kind("Hen").uniqueId); }},
         {R"("CollectQuestTutorialCondition": {})", "Collect quest rewards!", [] { Begin("Any", "").Collect(); },

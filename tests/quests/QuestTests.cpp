@@ -11,6 +11,7 @@
 #include "quests/windows/QuestStepViewModel.h"
 #include "quests/windows/QuestView.h"
 #include "quests/windows/QuestViewModel.h"
+#include "quests/windows/QuestWindows.h"
 #include "world/GroundManager.h"
 
 REGISTER_TYPE(SwitchCondition)
@@ -209,7 +210,7 @@ TEST_F(QuestTest, TheListIsSortedAndKnowsWhatIsUnread)
     for (const char* name : {"A", "B", "C"})
     {
         EXPECT_TRUE(list.HasUnreadQuests());
-        AppInterface::UIManager->ShowQuestWindow(Manager().LiveQuest(name));
+        ShowQuestWindow(Manager().LiveQuest(name));
         Pass(0.2f);
         AppInterface::UIManager->CloseAllNonOverlayWindows();
         Pass(0.5f);

@@ -4,6 +4,7 @@
 #include "engine/scene/ObjectUniqueName.h"
 #include "frame/save/PersistedHideable.h"
 #include "hud/GameOverlayHudMenu.h"
+#include "items/ItemWindows.h"
 #include "items/design/DesignWindow.h"
 #include "kitchen/customers/NPCTrader.h"
 #include "progression/chests/DailyLogInManager.h"
@@ -18,6 +19,7 @@
 #include "quests/conditions/TutorialCondition.h"
 #include "quests/hints/UniqueNamedObjectAction.h"
 #include "quests/tutorial/TutorialManager.h"
+#include "quests/windows/QuestWindows.h"
 #include "store/MarketCategory.h"
 #include "store/market/MarketWindow.h"
 #include "ui/menus/UIManager.h"
@@ -100,7 +102,7 @@ TEST_F(TownConditions, EachWaitsForItsOwnThing)
          [] { Activate("CloseWindows"), MarketWindow::OpenAt(MarketTab::Coins); }},
         {R"("ClickDesignSlotCondition": { "slotTypes": "DecoFurniture" })",
          [] {
-             AppInterface::UIManager->ShowDesignWindow(), SelectSlot({20, 19});
+             ShowDesignWindow(), SelectSlot({20, 19});
          },
          []
          { SelectSlot(GameLevel::Current->Ground->GetSpacesWithGroundType(GroundType::DecoFurniture, true).at(0)); }},
@@ -126,7 +128,7 @@ TEST_F(TownConditions, TheStoryFindsItsButtonsBehindWindowsAndBringsThemToEachDe
     std::vector<const SceneObject*> quests{&AppInterface::TutorialManager->Object()};
     for (const std::string& path : Content::List("Quests"))
         quests.push_back(&Content::Template(path));
-    SceneObject& hud = AppInterface::UIManager->ActiveGameOverlayHudMenu()->Object();
+    SceneObject& hud = ActiveGameOverlayHudMenu()->Object();
     std::set<std::string> shown, revealed;
     for (const SceneObject* quest : quests)
         for (const auto* action : quest->FindAllBelow<UniqueNamedObjectAction>())
@@ -215,7 +217,7 @@ TEST_F(TownConditions, FindingATasksThingPutsAHandOnItUntilTheTaskIsDone)
 TEST_F(TownConditions, NoHandPointsAtWhatIsDoneAlready)
 {
     Found();
-    AppInterface::UIManager->ActiveGameOverlayHudMenu()->Object().FindChild("Right/Market")->SetActive(true);
+    ActiveGameOverlayHudMenu()->Object().FindChild("Right/Market")->SetActive(true);
     Quests::Quest& quest = *AppInterface::QuestManager->SpawnQuest("MarketDay");
     const auto stepOf = [&](const char* task)
     {
@@ -225,7 +227,7 @@ TEST_F(TownConditions, NoHandPointsAtWhatIsDoneAlready)
     };
     const auto isPointedAt = []
     { return !ObjectUniqueName::GetObject("MarketButton")->FindAllBelow<UIPointer>().empty(); };
-    AppInterface::UIManager->ShowQuestWindow(); // behind which the hand waits
+    ShowQuestWindow(); // behind which the hand waits
     quest.SkipToStep(stepOf("PointAtMarket"));
     game->Wait(1);
     Buy("DailyEnergy");
@@ -245,7 +247,7 @@ TEST_F(TownConditions, FindingAButtonClosesTheWindowsAndPutsOnePointerOnIt)
     const SceneObject& button = *ObjectUniqueName::GetObject("EventsButton");
     for (int press = 0; press < 2; ++press)
     {
-        AppInterface::UIManager->ShowQuestWindow();
+        ShowQuestWindow();
         game->Wait(0.5f);
         look.FindAction();
         game->Wait(0.5f);
@@ -253,7 +255,7 @@ TEST_F(TownConditions, FindingAButtonClosesTheWindowsAndPutsOnePointerOnIt)
         EXPECT_EQ(button.FindAllBelow<UIPointer>().size(), 1u);
     }
     game->Wait(1);
-    const SceneObject& settings = *AppInterface::UIManager->ActiveGameOverlayHudMenu()->settingsButton;
+    const SceneObject& settings = *ActiveGameOverlayHudMenu()->settingsButton;
     EXPECT_FALSE(settings.Rect()->OnScreen().Contains(button.FindBelow<UIPointer>()->Object().Position()));
 }
 

@@ -1,12 +1,12 @@
 #include "engine/Engine.h"
 #include "frame/Victim.h"
 #include "frame/diagnostics/NetworkDiagnosticManager.h"
+#include "hud/HudWindows.h"
 #include "store/ReportingTown.h"
 #include "store/reporting/CrashReportLauncher.h"
 #include "store/reporting/CrashUtil.h"
 #include "store/reporting/CrashUtilAndroid.h"
 #include "store/reporting/Watchdog.h"
-#include "ui/menus/UIManager.h"
 
 #include <sys/resource.h>
 
@@ -37,7 +37,7 @@ protected:
 TEST_F(Crashes, AReportTellsWhatLedToTheErrorButNoSecret)
 {
     Found();
-    AppInterface::UIManager->ShowSettingsWidow();
+    ShowSettingsWidow();
     CrashUtil::InvokeCrashBreadcrumbCWithParams();
     for (int i = 0; i < 3; ++i)
         Guarded("Pressing", CrashUtil::InvokeThrowException);

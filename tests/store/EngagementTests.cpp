@@ -1,6 +1,7 @@
 #include "backend/services/identity/UserIDService.h"
 #include "engine/platform/Browser.h"
 #include "engine/ui/Label.h"
+#include "hud/HudWindows.h"
 #include "params/IParameterManager.h"
 #include "params/records/RateOurAppParameters.h"
 #include "quests/Quest.h"
@@ -86,7 +87,7 @@ TEST_F(Engagement, FeedbackCountsAsRatingButLaterDoesNot)
 TEST_F(Engagement, AfterTheLoginTheHelpDeskKnowsTheSupportCode)
 {
     Found();
-    AppInterface::UIManager->ShowSettingsWidow();
+    ShowSettingsWidow();
     game->Wait(0.5f);
     EXPECT_FALSE(Reads("Write to us"));
 
@@ -98,7 +99,7 @@ TEST_F(Engagement, AfterTheLoginTheHelpDeskKnowsTheSupportCode)
     const std::string code = asked.Result().value();
     game->Wait(2);
 
-    AppInterface::UIManager->ShowSettingsWidow();
+    ShowSettingsWidow();
     game->Wait(0.5f);
     ASSERT_TRUE(WaitUntil(
         *game, [&] { return Tap("Buttons/Ticket"), links.at(links.size() - 1).find(code) != std::string::npos; }));

@@ -4,6 +4,7 @@
 #include "kitchen/appliances/ApplianceScript.h"
 #include "progression/events/TimedEventManager.h"
 #include "store/MarketTown.h"
+#include "store/StoreWindows.h"
 #include "store/ads/AdBucketsConfig.h"
 #include "store/ads/AdRewardSelectionPopup.h"
 #include "store/ads/FlyerScript.h"
@@ -139,7 +140,7 @@ TEST_F(Payments, ASpecialOfferIsAnsweredOnce)
     int bought = 0, closed = 0;
     const auto offer = [&]
     {
-        AppInterface::UIManager->ShowSpecialOfferMenu()->Setup(
+        ShowSpecialOfferMenu()->Setup(
             {[&] { ++bought; }, [&] { ++closed; }, 9999, GameTime::Now() + TimeSpan::FromSeconds(2)});
         game->Wait(0.5f);
     };

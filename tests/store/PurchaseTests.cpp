@@ -3,6 +3,7 @@
 #include "engine/scene/Message.h"
 #include "engine/scene/ObjectUniqueName.h"
 #include "frame/save/PersistenceManager.h"
+#include "hud/HudWindows.h"
 #include "progression/economy/PlayerLevelManager.h"
 #include "progression/stats/PlayerStatsManager.h"
 #include "store/MarketTown.h"
@@ -183,7 +184,7 @@ TEST_F(Purchases, ALevelsPackWaitsForOtherWindowsAndEndsWhenItIsBought)
 {
     ValuePackManager& packs = *AppInterface::ValuePackManager;
     packs.packsUnlockedAtLevels = {2, 9, 2}; // longer than the packs beside it
-    AppInterface::UIManager->ShowSettingsWidow();
+    ShowSettingsWidow();
     AppInterface::PlayerLevelManager->LevelUp();
     game->Wait(1);
     EXPECT_FALSE(Shown<ValuePackWindow>());

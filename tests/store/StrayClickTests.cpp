@@ -3,7 +3,9 @@
 #include "engine/platform/Screen.h"
 #include "engine/ui/Button.h"
 #include "engine/view/Camera.h"
+#include "items/ItemWindows.h"
 #include "items/rewards/MergeBonusManager.h"
+#include "progression/ProgressionWindows.h"
 #include "progression/gacha/GachaManager.h"
 #include "store/MarketTown.h"
 #include "world/CameraManager.h"
@@ -68,7 +70,7 @@ TEST_F(StrayClicks, CostNothing)
         {"a shelf, whose next one is dearer",
          [&]
          {
-             AppInterface::UIManager->ShowPantryWindow();
+             ShowPantryWindow();
              game->Wait(0.5f);
              return DrivenGame::PlaceOf("One more shelf");
          },
@@ -84,8 +86,7 @@ TEST_F(StrayClicks, CostNothing)
         {"the end of ten baskets",
          [&]
          {
-             AppInterface::UIManager->ShowGachaWindow(
-                 ObjectRef(AppInterface::GachaManager->ViewModel.Find("banner_ingredients_gems")));
+             ShowGachaWindow(ObjectRef(AppInterface::GachaManager->ViewModel.Find("banner_ingredients_gems")));
              Tap("Multi/Card/Shown/Action/Buy");
              Tap("Skip");
              game->Wait(2);
@@ -124,7 +125,7 @@ TEST_F(StrayClicks, CostNothing)
 TEST_F(StrayClicks, DontPayTheNextPriceUnseen)
 {
     Own(10'000, 1000);
-    AppInterface::UIManager->ShowPantryWindow();
+    ShowPantryWindow();
     game->Wait(1.5f);
     const glm::vec2 shelf = DrivenGame::PlaceOf("One more shelf");
     for (int press = 0; press < 4; ++press)
@@ -139,7 +140,7 @@ TEST_F(StrayClicks, DontReachWhatLiesBehindAWindow)
 {
     const BaseItemScript& tomato = Place("Tomato");
     const int stored = InPantry("Tomato");
-    AppInterface::UIManager->ShowPantryWindow();
+    ShowPantryWindow();
     game->Wait(0.5f);
     const glm::vec2 close = Bring(tomato.GetPosition() + glm::vec3(0, 0.2f, 0), DrivenGame::PlaceOf("Close"));
     DoubleClick(close);

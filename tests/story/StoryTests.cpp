@@ -93,7 +93,7 @@ void ExpectAWayIntoTheLevel()
 
 void ExpectTheButtonsOf(int chapter)
 {
-    const SceneObject& hud = AppInterface::UIManager->ActiveGameOverlayHudMenu()->Object();
+    const SceneObject& hud = ActiveGameOverlayHudMenu()->Object();
     for (int opensIn = 1; opensIn <= chapterCount; ++opensIn)
         for (const std::string& name : plans[opensIn - 1].newButtons)
         {

@@ -6,12 +6,13 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/UiCanvas.h"
 #include "frame/AppInterface.h"
+#include "hud/CinematicMode.h"
 #include "hud/GameOverlayHudMenu.h"
+#include "hud/HudWindows.h"
 #include "hud/celebrations/CelebrationMenu.h"
 #include "items/Board.h"
 #include "progression/economy/CurrencyManager.h"
 #include "progression/economy/PlayerLevelManager.h"
-#include "ui/menus/CinematicScope.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/ScrollingLabelPanel.h"
 #include "ui/windows/QuestionWindow.h"
@@ -88,7 +89,7 @@ TEST_F(WindowTest, ACelebrationThatIsClosedAtOnceStillPaysOnce)
     const int gold = AppInterface::CurrencyManager->goldAmount(), gems = AppInterface::CurrencyManager->gemsAmount();
     for (const bool isClosedAtOnce : {true, false})
     {
-        CelebrationMenu* window = ui().ShowCelebrationMenu("Quest Complete!", {}, 0, 0, 1, 50, 0);
+        CelebrationMenu* window = ShowCelebrationMenu("Quest Complete!", {}, 0, 0, 1, 50, 0);
         EXPECT_FALSE(window->levelText->Object().IsActive());
         if (!isClosedAtOnce)
             Pass(0.2f);
@@ -101,7 +102,7 @@ TEST_F(WindowTest, ACelebrationThatIsClosedAtOnceStillPaysOnce)
 
 TEST_F(WindowTest, ScriptedSequencesMayOverlap)
 {
-    const auto isHudShown = [] { return ui().ActiveGameOverlayHudMenu()->Object().IsActive(); };
+    const auto isHudShown = [] { return ActiveGameOverlayHudMenu()->Object().IsActive(); };
     {
         const CinematicScope outer;
         {

@@ -7,6 +7,7 @@
 #include "engine/view/GroundStyles.h"
 #include "engine/view/Picture.h"
 #include "frame/AppInterface.h"
+#include "hud/HudWindows.h"
 #include "items/model/BaseItemScript.h"
 #include "items/view/BaseItemRendererScript.h"
 #include "ui/menus/UIManager.h"
@@ -66,7 +67,7 @@ TEST_F(TownLook, NoLabelLiesOnAWindow)
     EXPECT_EQ(CountLabels(), 0) << "the hint gives way to the question";
 
     Gallery::CloseWindows(game);
-    AppInterface::UIManager->ShowCelebrationMenu("Level Up!", {}, 2, 30, 0, 50, 0);
+    ShowCelebrationMenu("Level Up!", {}, 2, 30, 0, 50, 0);
     game.Wait(2.5f);
     EXPECT_EQ(CountLabels(), 0) << "the cards say it";
 }

@@ -12,6 +12,7 @@
 #include "engine/view/Camera.h"
 #include "engine/view/Timeline.h"
 #include "frame/levels/SceneManifest.h"
+#include "items/ItemWindows.h"
 #include "items/design/DesignWindow.h"
 #include "items/info/InteractionCostUI.h"
 #include "items/kinds/Consumable.h"
@@ -33,6 +34,7 @@
 #include "world/travel/ExpeditionMenu.h"
 #include "world/travel/LevelUnlockManager.h"
 #include "world/travel/SceneTransitionManager.h"
+#include "world/travel/TravelWindows.h"
 
 class TownBoard : public KeptTown
 {
@@ -66,7 +68,7 @@ protected:
     void SetOutFor(const std::string& place)
     {
         AppInterface::LevelUnlockManager->UnlockLevel("Expedition1");
-        AppInterface::UIManager->ShowExpeditionMenu();
+        ShowExpeditionMenu();
         game->Play("wait 0.5\ntap Sea/" + place + "\nwait 0.5");
     }
 };
@@ -235,7 +237,7 @@ TEST_F(TownBoard, AFountainBoostsWhileItStandsOnAPlinth)
     AppInterface::MarketManager->Unlock();
     Purse().DebugAddGold(100);
     const Ref<BaseItemScript> tomato = &Place("Tomato", {24, 23});
-    AppInterface::UIManager->ShowDesignWindow();
+    ShowDesignWindow();
     game->Wait(0.5f);
     LookAndTap(tomato->GetPosition());
     EXPECT_TRUE(tomato);

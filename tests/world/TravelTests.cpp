@@ -5,6 +5,7 @@
 #include "world/travel/ExpeditionButton.h"
 #include "world/travel/ExpeditionMenu.h"
 #include "world/travel/LevelUnlockManager.h"
+#include "world/travel/TravelWindows.h"
 
 #include <gmock/gmock.h>
 
@@ -18,7 +19,7 @@ protected:
     }
     ExpeditionMenu& OpenMap()
     {
-        AppInterface::UIManager->ShowExpeditionMenu();
+        ShowExpeditionMenu();
         Pass(0.1f);
         return *AppInterface::UIManager->GetMenuOfType<ExpeditionMenu>();
     }

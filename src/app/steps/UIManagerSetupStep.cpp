@@ -1,6 +1,7 @@
 #include "frame/AppInterface.h"
 #include "frame/startup/ExecutionStep.h"
 #include "store/analytics/PerformanceLogger.h"
+#include "store/reporting/WindowBreadcrumbs.h"
 #include "ui/menus/UIManager.h"
 
 class UIManagerSetupStep : public ExecutionStep, public IStartupStep
@@ -9,8 +10,11 @@ public:
     void StartupExecution(ExecutionStepQueue&, const StepMetadata&) override
     {
         AppInterface::UIManager = AppInterface::FindAndInitializeManager<UIManager>();
+        UIManager& ui = *AppInterface::UIManager;
+        LeaveBreadcrumbsOf(*ui.SystemStack());
+        LeaveBreadcrumbsOf(*ui.NormalStack());
         if (AppInterface::PerformanceLogger)
-            AppInterface::PerformanceLogger->SetMenuManager(AppInterface::UIManager->NormalStack());
+            AppInterface::PerformanceLogger->SetMenuManager(ui.NormalStack());
     }
 
     DESCRIBE(UIManagerSetupStep, (ExecutionStep), ())

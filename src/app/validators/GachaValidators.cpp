@@ -1,3 +1,4 @@
+#include "app/validators/FeatureAssertions.h"
 #include "app/validators/GameValidators.h"
 #include "params/ParameterText.h"
 #include "params/records/GachaBannerInfo.h"
@@ -34,7 +35,7 @@ void CheckBucket(Validator& validator, const GachaBucketInfo& bucket)
 {
     validator.AssertGreaterOrEqualTo("GuaranteedPerMultiPull", bucket.GuaranteedPerMultiPull(), 0);
     for (int i = 0; i < bucket.ItemsLength(); ++i)
-        validator.AssertItemQuantityString("Items", bucket.Items(i), 1);
+        AssertItemQuantityString(validator, "Items", bucket.Items(i), 1);
 }
 }
 

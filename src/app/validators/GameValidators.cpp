@@ -1,4 +1,5 @@
 #include "app/validators/GameValidators.h"
+#include "app/validators/FeatureAssertions.h"
 
 #include "items/model/ItemFactory.h"
 #include "params/records/CompendiumInfo.h"
@@ -28,8 +29,8 @@ bool CompendiumInfoValidator::AreValidParameters(const IParameterManager& tables
 {
     const auto check = [](Validator& validator, const CompendiumInfo& chain)
     {
-        validator.AssertItemExistsInFactory("RootItem", chain.RootItem());
-        validator.AssertCategory("Category", chain.Category());
+        AssertItemExistsInFactory(validator, "RootItem", chain.RootItem());
+        AssertCategory(validator, "Category", chain.Category());
     };
     return Validator::ValidateInfos<CompendiumInfo>(tables, &CompendiumInfo::Identifier, check).HandOver(errors);
 }
@@ -39,9 +40,9 @@ bool ForemanTaskInfoValidator::AreValidParameters(const IParameterManager& table
     ItemFactory::SetupFactory(false);
     const auto check = [](Validator& validator, const ForemanTaskInfo& task)
     {
-        validator.AssertItemExistsInFactory("Identifier", task.Identifier());
+        AssertItemExistsInFactory(validator, "Identifier", task.Identifier());
         if (!task.GrandOpeningVisualsParent().empty())
-            validator.AssertItemExistsInFactory("GrandOpeningVisualsParent", task.GrandOpeningVisualsParent());
+            AssertItemExistsInFactory(validator, "GrandOpeningVisualsParent", task.GrandOpeningVisualsParent());
     };
     return Validator::ValidateInfos<ForemanTaskInfo>(tables, &ForemanTaskInfo::Identifier, check).HandOver(errors);
 }
@@ -54,7 +55,7 @@ bool RateOurAppInfoValidator::AreValidParameters(const IParameterManager& tables
         validator.AssertGreaterOrEqualTo("DaysBetweenAsks", settings.DaysBetweenAsks(), 0);
         validator.AssertGreaterOrEqualTo("QuestsTriggeringRateLength", settings.QuestsTriggeringRateLength(), 1);
         for (int i = 0; i < settings.QuestsTriggeringRateLength(); ++i)
-            validator.AssertQuestExists("QuestsTriggeringRate", settings.QuestsTriggeringRate(i));
+            AssertQuestExists(validator, "QuestsTriggeringRate", settings.QuestsTriggeringRate(i));
     };
     return Validator::ValidateKeyValue<RateOurAppParameters>(tables, check).HandOver(errors);
 }

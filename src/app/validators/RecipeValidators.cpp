@@ -1,3 +1,4 @@
+#include "app/validators/FeatureAssertions.h"
 #include "app/validators/GameValidators.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
@@ -19,13 +20,13 @@ void CheckCooking(Validator& validator, const RecipeInfo& recipe)
     validator.AssertGreaterOrEqualTo("RequiredLevel", recipe.RequiredLevel(), 0);
     validator.AssertGreaterOrEqualTo("RequiredApplianceLevel", recipe.RequiredApplianceLevel(), 1);
     for (int i = 0; i < recipe.RequiredDiscoveredItemsLength(); ++i)
-        validator.AssertItemExistsInFactory("RequiredDiscoveredItems", recipe.RequiredDiscoveredItems(i));
+        AssertItemExistsInFactory(validator, "RequiredDiscoveredItems", recipe.RequiredDiscoveredItems(i));
     validator.AssertGreaterOrEqualTo("IngredientsLength", recipe.IngredientsLength(), 1);
     for (int i = 0; i < recipe.IngredientsLength(); ++i)
-        validator.AssertItemQuantityString("Ingredients", recipe.Ingredients(i), 0);
+        AssertItemQuantityString(validator, "Ingredients", recipe.Ingredients(i), 0);
     validator.AssertGreaterOrEqualTo("YieldsLength", recipe.YieldsLength(), 1);
     for (int i = 0; i < recipe.YieldsLength(); ++i)
-        validator.AssertItemQuantityString("Yields", recipe.Yields(i), 0);
+        AssertItemQuantityString(validator, "Yields", recipe.Yields(i), 0);
 }
 
 void CheckRewards(Validator& validator, const RecipeInfo& recipe)
@@ -36,14 +37,14 @@ void CheckRewards(Validator& validator, const RecipeInfo& recipe)
     validator.AssertGreaterOrEqualTo("BaseEnergyReward", recipe.BaseEnergyReward(), 0);
     validator.AssertGreaterOrEqualTo("TrophyRewardCount", recipe.TrophyRewardCount(), 0);
     if (recipe.TrophyRewardCount() > 0)
-        validator.AssertItemExistsInFactory("TrophyReward", recipe.TrophyReward());
+        AssertItemExistsInFactory(validator, "TrophyReward", recipe.TrophyReward());
     validator.AssertGreaterOrEqualTo("BonusGoldMultiplier", recipe.BonusGoldMultiplier(), 0);
     validator.AssertGreaterOrEqualTo("BonusEnergyMultiplier", recipe.BonusEnergyMultiplier(), 0);
     validator.AssertGreaterOrEqualTo("RareRewardChance", recipe.RareRewardChance(), 0);
     if (!recipe.RareReward().empty())
-        validator.AssertItemExistsInFactory("RareReward", recipe.RareReward());
+        AssertItemExistsInFactory(validator, "RareReward", recipe.RareReward());
     for (int i = 0; i < recipe.BonusItemsLength(); ++i)
-        validator.AssertItemExistsInFactory("BonusItems", recipe.BonusItems(i));
+        AssertItemExistsInFactory(validator, "BonusItems", recipe.BonusItems(i));
 }
 
 /// The recipe sets that a component of an item names.

@@ -6,13 +6,13 @@
 #include "devtools/DebugMenuScript.h"
 #include "devtools/ManualSaves.h"
 #include "devtools/paged/DebugMenu.h"
+#include "devtools/testmenu/TestMenu.h"
 #include "engine/Engine.h"
 #include "engine/ui/TextField.h"
 #include "frame/AppInterface.h"
 #include "frame/levels/SceneManifest.h"
 #include "frame/save/PersistenceManager.h"
 #include "frame/time/VirtualTimeManager.h"
-#include "ui/menus/UIManager.h"
 #include "ui/widgets/Show.h"
 #include "world/travel/LevelUnlockManager.h"
 
@@ -38,7 +38,7 @@ DebugPages::Entries DebugPages::MainDebugItems() const
     const auto showTestMenu = [&menu = _menu]
     {
         menu.debugMenu->CloseAll(); // it would lie above the window
-        AppInterface::UIManager->ShowTestMenu();
+        ShowTestMenu();
     };
     return {
         Page("Gimme", GimmeDebugItems()), Page("Levels", LevelsDebugItems()),     Page("UI", UIDebugItems()),

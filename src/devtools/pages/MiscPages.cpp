@@ -10,6 +10,7 @@
 #include "frame/quality/QualitySettingsManager.h"
 #include "frame/save/PersistenceManager.h"
 #include "frame/startup/LifeCycleManager.h"
+#include "store/StoreWindows.h"
 #include "store/ads/GormRewardedAds.h"
 #include "store/attribution/ConversionValueProviders.h"
 #include "store/attribution/GormSKAdNetworkManager.h"
@@ -38,7 +39,7 @@ void ShowEnergyAsVideoReward()
         for (const Purchasing::MarketCategoryItem& item : category->items)
             if (item.pack->energyAmount > 0 && item.pack->cost.costType == Purchasing::CostType::AdVideo)
             {
-                AppInterface::UIManager->ShowAdRewardReceivedPopup(item);
+                ShowAdRewardReceivedPopup(item);
                 return;
             }
 }
@@ -93,7 +94,7 @@ DebugPages::Entries DebugPages::VideoDebugItems() const
         {"ENABLE AD TEST MODE", [&menu = _menu] { menu.IsAdSkipMode = true; }},
         {"Ads available?", TellWhetherVideosAreAvailable},
         {"Show ad", [] { GormRewardedAds::ShowRewardedVideo(GormRewardedAds::PlacementNone); }},
-        {"Reward Selection", [] { AppInterface::UIManager->ShowAdRewardSelectionPopup({}); }},
+        {"Reward Selection", [] { ShowAdRewardSelectionPopup({}); }},
         {"Ad reward: Energy", ShowEnergyAsVideoReward},
         {"Get Ad Placement Suffix", [] { Log::Error("{}", GormRewardedAds::GetAdPlacementSuffix()); }},
     };

@@ -5,6 +5,7 @@
 #include "frame/AppInterface.h"
 #include "kitchen/customers/daily/DailyOrderScript.h"
 #include "kitchen/workers/builder/Foreman.h"
+#include "progression/ProgressionWindows.h"
 #include "progression/competition/CreativeCookingManager.h"
 #include "progression/economy/PlayerLevelManager.h"
 #include "progression/events/TimedEventManager.h"
@@ -12,7 +13,6 @@
 #include "quests/Quest.h"
 #include "quests/QuestFactory.h"
 #include "quests/QuestManager.h"
-#include "ui/menus/UIManager.h"
 #include "world/CameraManager.h"
 
 namespace
@@ -39,7 +39,7 @@ void OpenCompetition()
 {
     if (!AppInterface::CreativeCookingManager->IsUnlocked())
         AppInterface::CreativeCookingManager->SetIsUnlocked(true);
-    AppInterface::UIManager->ShowCreativeCookingWindow();
+    ShowCreativeCookingWindow();
 }
 
 void FindForeman()

@@ -3,6 +3,7 @@
 #include "devtools/pages/DebugPages.h"
 #include "frame/AppInterface.h"
 #include "frame/time/GameTime.h"
+#include "hud/HudWindows.h"
 #include "kitchen/workers/trucks/TruckUnlockSequence.h"
 #include "params/IParameterManager.h"
 #include "params/records/LocalNotificationParameters.h"
@@ -114,7 +115,7 @@ DebugPages::Entries DebugPages::UIDebugItems() const
 {
     return {
         Page("Local Notif", LocalNotificationsDebugItems()),
-        {"Level Up", [] { AppInterface::UIManager->ShowLevelUpMenu(); }},
+        {"Level Up", [] { ShowLevelUpMenu(); }},
         {"Truck Unlock", PlayTruckUnlock},
         Page("Unlock", UnlockDebugItems()),
         {"Trigger Rate Our App", [] { AppInterface::RateOurAppManager->RateOurApp(); }},

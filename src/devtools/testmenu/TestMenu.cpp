@@ -9,9 +9,9 @@
 
 REGISTER_TYPE(TestMenu)
 
-DefaultMenu* UIManager::ShowTestMenu(const std::vector<TestMenuObject>* entries)
+DefaultMenu* ShowTestMenu(const std::vector<TestMenuObject>* entries)
 {
-    auto* menu = CreateAndAddMenuFromResource<TestMenu>("TestMenu");
+    auto* menu = AppInterface::UIManager->CreateAndAddMenuFromResource<TestMenu>("TestMenu");
     if (menu)
         menu->TestMenuObjects = entries ? *entries : TestMenuObjectsFactory::MainTestMenuObjects();
     return menu;

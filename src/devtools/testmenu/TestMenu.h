@@ -40,3 +40,6 @@ private:
     glm::vec2 _filledArea{0};
     std::vector<Ref<Label>> _labels; // beside the entries
 };
+
+/// With the main entries when none are given.
+DefaultMenu* ShowTestMenu(const std::vector<TestMenuObject>* entries = nullptr);

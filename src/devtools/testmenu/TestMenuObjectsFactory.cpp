@@ -5,6 +5,7 @@
 #include "backend/services/identity/UserIDServiceExtensions.h"
 #include "backend/services/identity/UserIDUtil.h"
 #include "devtools/TrueOrFalse.h"
+#include "devtools/testmenu/TestMenu.h"
 #include "engine/platform/SystemInfo.h"
 #include "frame/AppInterface.h"
 #include "frame/config/BuildTexts.h"
@@ -18,7 +19,6 @@
 #include "store/reporting/CrashUtilAndroid.h"
 #include "ui/binding/LocalizationManager.h"
 #include "ui/binding/StringExtensions.h"
-#include "ui/menus/UIManager.h"
 
 namespace
 {
@@ -40,7 +40,7 @@ TestMenuObject::Action Opens(TestMenuObjectsFactory::Entries (*list)())
     return [list]
     {
         const auto entries = list();
-        AppInterface::UIManager->ShowTestMenu(&entries);
+        ShowTestMenu(&entries);
     };
 }
 }

@@ -63,6 +63,9 @@ public:
     /// state: a stored item, a payment.
     void SaveSoon();
 
+    /// Whose level what is created now belongs to. The level changer answers.
+    static inline std::function<const std::string&()> CurrentLevelIdentifier;
+
     // For developers.
 
     /// Saves everything under another name. False, and told, when that fails.
@@ -83,8 +86,6 @@ public:
               autoSavePeriod))
 
 private:
-    /// The level changer answers this, in its own room.
-    static const std::string& CurrentLevelIdentifier();
     void OnLateFrame() override;
     void OnApplicationFocus(bool focused) override;
     void OnQuit() override { DoSave(); }

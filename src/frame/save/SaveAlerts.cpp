@@ -48,7 +48,7 @@ void SaveAlerts::Look()
         TellOfFailure(Files::FreeMegabytes(Files::DataFolder()) == 0);
 
     // Not before the start is over, so that one alert tells of all that it found.
-    const bool isPlaying = AppInterface::UIManager && AppInterface::UIManager->ActiveGameOverlayHudMenu();
+    const bool isPlaying = AppInterface::UIManager && AppInterface::UIManager->Hud();
     if (isPlaying && Salvage::TakeLoss())
         AppInterface::UIManager->ShowAlertWindow(
             "Something was begun anew",

@@ -1,7 +1,6 @@
-#include "frame/AppInterface.h"
+#include "hud/HudWindows.h"
 #include "items/model/BaseItemScript.h"
 #include "store/Reward.h"
-#include "ui/menus/UIManager.h"
 
 /// Opens a celebration with the rewards that its template names. Buttons and animations call it.
 class ShowCelebration : public Component
@@ -22,8 +21,7 @@ public:
         reward.items = rewardItems;
         reward.itemAmounts = rewardItemCounds;
         reward.LogGranted("ShowCelebration_" + Name(), nullptr);
-        AppInterface::UIManager->ShowCelebrationMenu(text, icon, level, energy, gems, coins, exp, rewardItems,
-                                                     rewardItemCounds);
+        ShowCelebrationMenu(text, icon, level, energy, gems, coins, exp, rewardItems, rewardItemCounds);
     }
 
     DESCRIBE(ShowCelebration, (Component),

@@ -36,7 +36,7 @@ void OffscreenIndicatorUI::TrackAndClampToScreen()
 void OffscreenIndicatorUI::LeaveHud()
 {
     const UIManager* interface = AppInterface::UIManager;
-    const GameOverlayHudMenu* hud = interface ? interface->ActiveGameOverlayHudMenu() : nullptr;
+    const GameOverlayHudMenu* hud = interface ? ActiveGameOverlayHudMenu() : nullptr;
     const UiRect* marker = edgeArrowObject ? edgeArrowObject->Rect() : nullptr;
     if (!hud || !marker)
         return;

@@ -6,6 +6,7 @@
 #include "items/model/BaseItemScript.h"
 #include "items/storage/StoredItemManager.h"
 #include "items/view/BaseItemRendererScript.h"
+#include "progression/ProgressionWindows.h"
 #include "progression/compendium/TrophyViewModel.h"
 #include "ui/menus/UIManager.h"
 #include "world/GameLevel.h"
@@ -51,8 +52,7 @@ void Decoration::DidTapItemUi()
     if (_groundType != GroundType::Default)
         return;
     AppInterface::StoredItemManager->AddItem(*BaseItem());
-    DefaultMenu* celebration = isTrophy ? AppInterface::UIManager->ShowTrophyUnlockedMenu() : nullptr;
+    DefaultMenu* celebration = isTrophy ? ShowTrophyUnlockedMenu() : nullptr;
     if (celebration && TrophyViewModel::Instance()->NextTrophyMax())
-        celebration->Closed.Add(AppInterface::UIManager.Get(),
-                                [] { AppInterface::UIManager->ShowTrophyMergeChainMenu(); });
+        celebration->Closed.Add(AppInterface::UIManager.Get(), [] { ShowTrophyMergeChainMenu(); });
 }

@@ -6,6 +6,7 @@
 #include "frame/AppInterface.h"
 #include "frame/levels/SceneManifest.h"
 #include "frame/time/GameTime.h"
+#include "hud/HudWindows.h"
 #include "hud/overlays/UIScript.h"
 #include "items/info/InteractionCostUI.h"
 #include "items/info/ItemHints.h"
@@ -13,6 +14,7 @@
 #include "items/rewards/DooberManager.h"
 #include "items/storage/StoredItemManager.h"
 #include "items/view/BaseItemRendererScript.h"
+#include "kitchen/KitchenWindows.h"
 #include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/recipes/OrderStatusManager.h"
 #include "kitchen/recipes/RecipeUnlockManager.h"
@@ -164,7 +166,7 @@ void Repairable::ExplainMissing(BaseItemScript& item, int requiredCount) const
 {
     if (requireForeman)
     {
-        AppInterface::UIManager->ShowForemanMenu();
+        ShowForemanMenu();
         return;
     }
     const OrderStatusInfo status = AppInterface::OrderStatusManager->GetOrderStatus(item, requiredCount);
@@ -292,7 +294,7 @@ void Repairable::Celebrate(ApplianceScript& appliance) const
     if (TruckUnlockSequence* welcome = GameLevel::Current->truckUnlockSequence; welcome && appliance.isFoodTruck)
         welcome->Play();
     else
-        AppInterface::UIManager->ShowCelebrationMenu(
+        ShowCelebrationMenu(
             appliance.isFoodTruck ? kLocalizationKey_New_Food_Truck : kLocalizationKey_Building_Repaired,
             repairedItem->Icon(), 0, reward.energyAmount, reward.gemsAmount, reward.goldAmount, appliance.expReward);
     AppInterface::RecipeUnlockManager->RefreshUnlockedRecipes(&appliance);

@@ -41,7 +41,7 @@ constexpr float startInterval = 0.01f;
 template<class Part>
 SceneObject* OnHud(Ref<Part> GameOverlayHudMenu::*part)
 {
-    const GameOverlayHudMenu* hud = AppInterface::UIManager->ActiveGameOverlayHudMenu();
+    const GameOverlayHudMenu* hud = ActiveGameOverlayHudMenu();
     if (!hud || !(hud->*part))
         return nullptr;
     if constexpr (std::is_same_v<Part, SceneObject>)

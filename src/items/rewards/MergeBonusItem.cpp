@@ -17,11 +17,11 @@
 #include "items/storage/StoredItemManager.h"
 #include "items/view/BaseItemRendererScript.h"
 #include "progression/economy/CurrencyManager.h"
+#include "store/StoreWindows.h"
 #include "store/analytics/CustomEvents.h"
 #include "store/payment/SpecialOfferWindow.h"
 #include "ui/SoundManager.h"
 #include "ui/binding/StringExtensions.h"
-#include "ui/menus/UIManager.h"
 #include "ui/widgets/Show.h"
 #include "world/CameraManager.h"
 #include "world/GameLevel.h"
@@ -136,11 +136,11 @@ void MergeBonusItem::OpenOffer()
     const auto buy = [self = Ref(this), cost]
     {
         if (AppInterface::CurrencyManager->gemsAmount() < cost)
-            AppInterface::UIManager->ShowNotEnoughGemsWindow(cost);
+            ShowNotEnoughGemsWindow(cost);
         else if (self)
             self->Purchase();
     };
-    if (SpecialOfferWindow* window = AppInterface::UIManager->ShowSpecialOfferMenu())
+    if (SpecialOfferWindow* window = ShowSpecialOfferMenu())
         window->Setup({.OnBuyAction = buy,
                        .cost = cost,
                        .expirationTime = ExpirationDateTime(),

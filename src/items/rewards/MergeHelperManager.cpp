@@ -17,6 +17,9 @@ void MergeHelperManager::Initialize()
     BaseItemScript::ItemsMerged.Add(this, &MergeHelperManager::MarkProductiveAction);
     AppInterface::StoredItemManager->ItemAdded.Add(this, &MergeHelperManager::MarkProductiveAction);
     GroundManager::ItemPlaced.Add(this, &MergeHelperManager::MarkProductiveAction);
+    if (AppInterface::UIManager)
+        AppInterface::UIManager->NormalStack()->TopMenuChanged.Add(this, [this](const MenuManager& windows)
+                                                                   { MenuChanged(int(windows.MenuStack().size())); });
     MarkProductiveAction();
 }
 

@@ -1,6 +1,7 @@
 #include "items/storage/StoredItemManager.h"
 
 #include "engine/core/Types.h"
+#include "items/ItemWindows.h"
 #include "items/kinds/Decoration.h"
 #include "items/kinds/Storable.h"
 #include "items/model/BaseItemScript.h"
@@ -168,7 +169,7 @@ bool StoredItemManager::HasRoomForAllItems(const std::vector<BaseItemScript*>& i
 
 void StoredItemManager::AskToOpenPantry() const
 {
-    const auto open = [] { AppInterface::UIManager->ShowPantryWindow(); };
+    const auto open = [] { ShowPantryWindow(); };
     AppInterface::UIManager->ShowQuestionWindow(
         "Storage Full!", "Your storage is full! Do you want to view all your items?", open, nullptr);
 }

@@ -1,5 +1,6 @@
 // The show with which a cook begins. The ingredients have left the pantry already, and the timer runs.
 
+#include "hud/CinematicMode.h"
 #include "items/model/BaseItemScript.h"
 #include "items/rewards/DooberManager.h"
 #include "items/view/BaseItemRendererScript.h"
@@ -8,7 +9,6 @@
 #include "kitchen/workers/Gorm.h"
 #include "store/analytics/CustomEvents.h"
 #include "ui/SoundManager.h"
-#include "ui/menus/CinematicScope.h"
 #include "world/CameraManager.h"
 #include "world/FirstPlaced.h"
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/Rounding.h"
 #include "frame/levels/SceneManifest.h"
+#include "hud/HudWindows.h"
 #include "hud/overlays/UIScript.h"
 #include "items/model/BaseItemScript.h"
 #include "items/storage/StoredItemManager.h"
@@ -15,7 +16,6 @@
 #include "progression/stats/MutableValueStat.h"
 #include "progression/stats/StatUpgradeChain.h"
 #include "store/Reward.h"
-#include "ui/menus/UIManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 #include "world/land/UnlockArea.h"
@@ -92,8 +92,7 @@ void ApplianceScript::Celebrate(const std::string& source) const
 {
     const Purchasing::Reward reward{.goldAmount = goldReward, .gemsAmount = gemReward, .energyAmount = energyReward};
     reward.LogGranted(source, BaseItem());
-    AppInterface::UIManager->ShowCelebrationMenu("New Appliance!", BaseItem()->Icon(), 0, energyReward, gemReward,
-                                                 goldReward, expReward);
+    ShowCelebrationMenu("New Appliance!", BaseItem()->Icon(), 0, energyReward, gemReward, goldReward, expReward);
 }
 
 // ---- Its recipes

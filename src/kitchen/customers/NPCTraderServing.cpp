@@ -9,6 +9,7 @@
 #include "items/rewards/FancyItemReward.h"
 #include "items/storage/StoredItemManager.h"
 #include "items/view/BaseItemRendererScript.h"
+#include "kitchen/KitchenWindows.h"
 #include "kitchen/customers/NPCTrader.h"
 #include "kitchen/customers/TradePay.h"
 #include "kitchen/recipes/OrderStatusManager.h"
@@ -41,7 +42,7 @@ void NPCTrader::LeadToWish() const
     if (const auto recipe = DesiredRecipe(); recipe && AppInterface::RecipeUnlockManager->IsPending(*recipe))
     {
         ui.CloseAllNonOverlayWindows();
-        ui.ShowRecipeUnlockWindow();
+        ShowRecipeUnlockWindow();
     }
     else if (status.applianceInstance < 0)
         ItemHints::PointTo(*desiredItem, {});

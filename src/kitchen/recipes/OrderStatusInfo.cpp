@@ -1,12 +1,11 @@
 #include "kitchen/recipes/OrderStatusInfo.h"
 
-#include "frame/AppInterface.h"
 #include "items/model/BaseItemScript.h"
 #include "kitchen/appliances/ApplianceScript.h"
-#include "ui/menus/UIManager.h"
 #include "world/GameLevel.h"
 #include "world/GoAndThen.h"
 #include "world/travel/ExpeditionMenu.h"
+#include "world/travel/TravelWindows.h"
 
 REGISTER_TYPE(OrderStatusInfo)
 
@@ -28,6 +27,6 @@ void OrderStatusInfo::GoToAppliance(const OrderStatusInfo& status, bool showArro
                               appliance->OpenMenuAndHighlightRecipe(recipe, showArrow);
                       });
     else if (status.applianceLevel != GameLevel::Current->LevelIdentifier())
-        if (auto* map = dynamic_cast<ExpeditionMenu*>(AppInterface::UIManager->ShowExpeditionMenu()))
+        if (auto* map = dynamic_cast<ExpeditionMenu*>(ShowExpeditionMenu()))
             map->ShowPointerToLevel(status.applianceLevel);
 }

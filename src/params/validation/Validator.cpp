@@ -45,21 +45,6 @@ void Validator::AssertIsNotNullOrEmpty(const std::string& propertyName, const st
         AddPropertyError(propertyName, "is null or empty.");
 }
 
-void Validator::AssertItemQuantityString(const std::string& propertyName, const std::string& itemQuantityIdentifier,
-                                         int minQty)
-{
-    const auto pieces = ParameterText::Split(itemQuantityIdentifier, ':');
-    if (pieces.size() != 2)
-        return AddPropertyError(propertyName, "must have quantities delimited with :");
-    if (!AssertItemExistsInFactory(propertyName, std::string(pieces[0])))
-        return;
-    const auto quantity = ParameterText::ToInt(pieces[1]);
-    if (!quantity)
-        AddPropertyError(propertyName, fmt::format("has non integer quantity <b>[{}]</b>.", pieces[1]));
-    if (quantity.value_or(0) < minQty)
-        AddPropertyError(propertyName, fmt::format("has must have a quantity of at least {}.", minQty));
-}
-
 void Validator::AssertGoldOrGemsCostString(const std::string& propertyName, const std::string& value)
 {
     const auto pieces = ParameterText::Split(value, ':');

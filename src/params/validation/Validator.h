@@ -70,15 +70,8 @@ public:
             AddValueError(propertyName, fmt::format("{}", value), fmt::format("must be greater [{}].", greaterThan));
     }
     void AssertIsNotNullOrEmpty(const std::string& propertyName, const std::string& value);
-    void AssertItemQuantityString(const std::string& propertyName, const std::string& itemQuantityIdentifier,
-                                  int minQty);
     void AssertGoldOrGemsCostString(const std::string& propertyName, const std::string& value);
     void AssertThreePartTimeSpanString(const std::string& propertyName, const std::string& value);
-
-    // These ask the features, and so are defined in app/validators.
-    void AssertQuestExists(const std::string& propertyName, const std::string& questIdentifier);
-    bool AssertItemExistsInFactory(const std::string& propertyName, const std::string& itemIdentifier);
-    void AssertCategory(const std::string& propertyName, const std::string& categoryName);
 
 private:
     Validator(const IParameterManager& parameterManager, std::string type)

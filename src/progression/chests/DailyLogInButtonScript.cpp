@@ -4,9 +4,9 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Graphic.h"
 #include "frame/AppInterface.h"
+#include "progression/ProgressionWindows.h"
 #include "progression/chests/DailyLogInManager.h"
 #include "progression/chests/DailyLogInWorldViewScript.h"
-#include "ui/menus/UIManager.h"
 #include "ui/widgets/Show.h"
 #include "world/CameraManager.h"
 #include "world/GameLevel.h"
@@ -42,5 +42,5 @@ void DailyLogInButtonScript::OnClick()
     if (chest && AppInterface::DailyLogInManager->ReadyToCollect())
         CameraManager::instance->MoveCameraToLocation(chest->Object().Position(), 0.5f);
     else
-        AppInterface::UIManager->ShowDailyLogInWindow();
+        ShowDailyLogInWindow();
 }

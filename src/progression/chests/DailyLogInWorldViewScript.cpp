@@ -6,6 +6,7 @@
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
 #include "items/view/BaseItemRendererScript.h"
+#include "progression/ProgressionWindows.h"
 #include "progression/chests/DailyLogInManager.h"
 #include "store/analytics/CustomEvents.h"
 #include "ui/SoundManager.h"
@@ -39,7 +40,7 @@ void DailyLogInWorldViewScript::DidTapDailyLogIn()
     DailyLogInManager& daily = *AppInterface::DailyLogInManager;
     if (!daily.ReadyToCollect())
     {
-        AppInterface::UIManager->ShowDailyLogInWindow();
+        ShowDailyLogInWindow();
         return;
     }
 

@@ -1,9 +1,8 @@
 // Ways into the collection for buttons and quests.
 
-#include "frame/AppInterface.h"
 #include "items/info/ItemHints.h"
 #include "items/model/BaseItemScript.h"
-#include "ui/menus/UIManager.h"
+#include "progression/ProgressionWindows.h"
 
 class ShowItemInCompendiumAction : public Component
 {
@@ -19,7 +18,7 @@ REGISTER_TYPE(ShowItemInCompendiumAction)
 class ShowTrophyChain : public Component
 {
 public:
-    void Activate() { AppInterface::UIManager->ShowTrophyMergeChainMenu(); }
+    void Activate() { ShowTrophyMergeChainMenu(); }
 
     DESCRIBE(ShowTrophyChain, (Component), (Activate))
 };

@@ -16,6 +16,7 @@
 #include "kitchen/appliances/cards/CraftingRecipeView.h"
 #include "kitchen/recipes/RecipeInfoExt.h"
 #include "kitchen/recipes/RecipeSetInfoExt.h"
+#include "progression/ProgressionWindows.h"
 #include "progression/compendium/CompendiumManager.h"
 #include "progression/compendium/CompendiumPage.h"
 #include "ui/SoundManager.h"
@@ -31,7 +32,7 @@ REGISTER_TYPE(CompendiumMenu)
 
 CompendiumMenu* CompendiumMenu::Open(bool backCloses)
 {
-    return dynamic_cast<CompendiumMenu*>(AppInterface::UIManager->ShowCompendiumMenu(backCloses));
+    return dynamic_cast<CompendiumMenu*>(ShowCompendiumMenu(backCloses));
 }
 
 // ---- Life

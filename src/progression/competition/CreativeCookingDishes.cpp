@@ -3,6 +3,7 @@
 #include "devtools/DebugMenuScript.h"
 #include "frame/time/WrongClock.h"
 #include "items/storage/StoredItemManager.h"
+#include "progression/ProgressionWindows.h"
 #include "progression/competition/CreativeCookingManager.h"
 #include "store/analytics/CustomEvents.h"
 #include "store/payment/PaymentWindow.h"
@@ -118,7 +119,7 @@ void CreativeCookingManager::CollectDish(DishInfo& dish)
     if (!dish.ShowReadyButton())
         return;
     Judge(dish);
-    AppInterface::UIManager->ShowCreativeCookingDishCelebrationMenu();
+    ShowCreativeCookingDishCelebrationMenu();
 }
 
 /// Those that were done in time, and that nobody came for.

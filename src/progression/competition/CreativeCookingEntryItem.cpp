@@ -1,5 +1,6 @@
 #include "hud/overlays/UIScript.h"
 #include "items/model/ItemComponent.h"
+#include "progression/ProgressionWindows.h"
 #include "progression/competition/CreativeCookingManager.h"
 #include "ui/menus/UIManager.h"
 
@@ -31,7 +32,7 @@ public:
         if (ActiveCompetitionDishInfo* dish = NextDishToFinishCooking())
             dish->CompleteNow();
         AppInterface::UIManager->CloseAllNonOverlayWindows();
-        AppInterface::UIManager->ShowCreativeCookingWindow();
+        ShowCreativeCookingWindow();
     }
 
     DESCRIBE(CreativeCookingEntryItem, (ItemComponent), ())

@@ -4,12 +4,12 @@
 
 #include "frame/time/GameTime.h"
 #include "frame/util/StringUtils.h"
+#include "progression/ProgressionWindows.h"
 #include "progression/competition/ActiveCompetitionIngredientInfo.h"
 #include "progression/competition/ActiveCompetitionPrizeTierInfo.h"
 #include "progression/competition/CookingCompetition.h"
 #include "store/analytics/CustomEvents.h"
 #include "store/payment/PaymentWindow.h"
-#include "ui/menus/UIManager.h"
 
 REGISTER_TYPE(Managers::CreativeCookingManager)
 
@@ -40,7 +40,7 @@ void CreativeCookingManager::TryShowMainInfoPopup()
     DoAction("SetHasShownMainInfoPopupAction", {{"value", true}});
     if (!_dishes.empty() && _dishes.front()->IsUnlocked())
         FirstTimeOpened.Raise(*_dishes.front());
-    AppInterface::UIManager->ShowCreativeCokingMainInfoPopup();
+    ShowCreativeCokingMainInfoPopup();
 }
 
 void CreativeCookingManager::TryShowDishInfoPopup()
@@ -48,7 +48,7 @@ void CreativeCookingManager::TryShowDishInfoPopup()
     if (!IsUnlocked() || InternalState().hasShownDishInfoPopup)
         return;
     DoAction("SetHasShownDishInfoPopupAction", {{"value", true}});
-    AppInterface::UIManager->ShowCreativeCokingDishInfoPopup();
+    ShowCreativeCokingDishInfoPopup();
 }
 
 void CreativeCookingManager::OnFrame()

@@ -1,7 +1,7 @@
+#include "progression/ProgressionWindows.h"
 #include "progression/competition/CreativeCookingManager.h"
 #include "ui/SoundManager.h"
 #include "ui/binding/GenericView.h"
-#include "ui/menus/UIManager.h"
 
 /// Gives the views below it the competition, and turns the pages of its window.
 class CreativeCookingView : public GenericViewOf<Managers::CreativeCookingManager>
@@ -9,8 +9,8 @@ class CreativeCookingView : public GenericViewOf<Managers::CreativeCookingManage
 public:
     bool explainsItself = true; // on the first visit
 
-    void ShowMainInfoPopup() { AppInterface::UIManager->ShowCreativeCokingMainInfoPopup(); }
-    void ShowRecipeInfoPopup() { AppInterface::UIManager->ShowCreativeCokingDishInfoPopup(); }
+    void ShowMainInfoPopup() { ShowCreativeCokingMainInfoPopup(); }
+    void ShowRecipeInfoPopup() { ShowCreativeCokingDishInfoPopup(); }
 
     void GoBackToHome()
     {

@@ -8,9 +8,9 @@
 #include "items/rewards/DooberManager.h"
 #include "progression/economy/CurrencyManager.h"
 #include "progression/economy/EnergyManager.h"
+#include "store/StoreWindows.h"
 #include "store/market/MarketManager.h"
 #include "store/market/MarketWindow.h"
-#include "ui/menus/UIManager.h"
 #include "ui/widgets/FadingPopup.h"
 #include "ui/widgets/Show.h"
 
@@ -40,7 +40,7 @@ void EnergyReadout::OnFrame()
 
 void EnergyReadout::TellOutOfEnergy()
 {
-    if (const GameOverlayHudMenu* hud = AppInterface::UIManager->ActiveGameOverlayHudMenu())
+    if (const GameOverlayHudMenu* hud = ActiveGameOverlayHudMenu())
         hud->EnergyReadout->ShowOutOfEnergy();
 }
 
@@ -52,5 +52,5 @@ void EnergyReadout::ShowOutOfEnergy()
     const auto affordable =
         std::ranges::find_if(energyPrefabs, [=](const auto& item) { return item->goldCost <= gold; });
     if (affordable != energyPrefabs.end())
-        AppInterface::UIManager->ShowShopWindow()->ShowPointerToItem(**affordable);
+        ShowShopWindow()->ShowPointerToItem(**affordable);
 }

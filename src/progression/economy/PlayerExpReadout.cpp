@@ -2,11 +2,11 @@
 
 #include "engine/ui/Label.h"
 #include "frame/AppInterface.h"
+#include "hud/HudWindows.h"
 #include "items/rewards/DooberCurrencyViewModel.h"
 #include "items/rewards/DooberManager.h"
 #include "progression/economy/PlayerLevelManager.h"
 #include "ui/menus/Turns.h"
-#include "ui/menus/UIManager.h"
 #include "ui/widgets/ProgressPanelScript.h"
 
 REGISTER_TYPE(PlayerExpReadout)
@@ -29,7 +29,7 @@ void PlayerExpReadout::OnFrame()
     if (_mustCelebrate && Turns::IsQuiet())
     {
         _mustCelebrate = false;
-        AppInterface::UIManager->ShowLevelUpMenu();
+        ShowLevelUpMenu();
     }
     progressPanel->SetValue(float(AppInterface::DooberManager->Exp->DisplayedValue()));
 }

@@ -1,6 +1,8 @@
 #include "progression/events/EventProgression.h"
 
 #include "frame/AppInterface.h"
+#include "hud/GameOverlayHudMenu.h"
+#include "hud/HudWindows.h"
 #include "hud/celebrations/CelebrationMenu.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
@@ -57,16 +59,16 @@ CelebrationMenu* EventProgression::Award(Reward prize, const std::string& source
 {
     for (Ref<BaseItemScript>& item : prize.items)
         item = ItemFactory::GetRealItem(item);
-    CelebrationMenu* window = AppInterface::UIManager->ShowCelebrationMenu(
-        kLocalizationKey_Congratulation, prize.Icon(), 0, prize.energyAmount, prize.gemsAmount, prize.goldAmount, 0,
-        prize.items, prize.itemAmounts);
+    CelebrationMenu* window =
+        ShowCelebrationMenu(kLocalizationKey_Congratulation, prize.Icon(), 0, prize.energyAmount, prize.gemsAmount,
+                            prize.goldAmount, 0, prize.items, prize.itemAmounts);
     prize.LogGranted(source, nullptr);
     return window;
 }
 
 bool EventProgression::CanAwardRest()
 {
-    return GameLevel::Current && AppInterface::UIManager && AppInterface::UIManager->ActiveGameOverlayHudMenu();
+    return GameLevel::Current && AppInterface::UIManager && ActiveGameOverlayHudMenu();
 }
 
 void EventProgression::AwardRest(const Reward& prizes, const std::string& source, const std::string& contest)

@@ -1,11 +1,11 @@
 // What the buttons of a pedlar's window do.
 
+#include "progression/ProgressionWindows.h"
 #include "progression/gacha/GachaBannerPurchaseOptionViewModel.h"
 #include "progression/gacha/GachaManager.h"
 #include "progression/gacha/GachaRewardListViewModel.h"
 #include "progression/gacha/GachaRewardSequence.h"
 #include "ui/binding/PropertyRef.h"
-#include "ui/menus/UIManager.h"
 #include "world/GameLevel.h"
 
 class PurchaseGachaAction : public Component
@@ -39,7 +39,7 @@ class ShowGachaDropRatesAction : public Component
 public:
     PropertyRef bannerProperty;
 
-    void Activate() { AppInterface::UIManager->ShowGachaDropRateWindow(bannerProperty.GetValue<ObjectRef>()); }
+    void Activate() { ShowGachaDropRateWindow(bannerProperty.GetValue<ObjectRef>()); }
 
     DESCRIBE(ShowGachaDropRatesAction, (Component), (bannerProperty, Activate))
 };

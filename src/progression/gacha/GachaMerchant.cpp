@@ -3,9 +3,9 @@
 #include "items/model/BaseItemScript.h"
 #include "items/model/BaseItemTappableUI.h"
 #include "items/model/ItemComponent.h"
+#include "progression/ProgressionWindows.h"
 #include "progression/gacha/GachaManager.h"
 #include "ui/binding/GenericView.h"
-#include "ui/menus/UIManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
@@ -19,7 +19,7 @@ public:
     void DidTapItemUi() override
     {
         if (_banner)
-            AppInterface::UIManager->ShowGachaWindow(ObjectRef(_banner));
+            ShowGachaWindow(ObjectRef(_banner));
     }
 
     DESCRIBE(GachaMerchant, (ItemComponent), (bannerKey, labelTemplate))

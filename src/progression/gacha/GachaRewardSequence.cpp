@@ -1,9 +1,9 @@
 #include "progression/gacha/GachaRewardSequence.h"
 
 #include "engine/view/Timeline.h"
+#include "hud/CinematicMode.h"
+#include "progression/ProgressionWindows.h"
 #include "progression/gacha/GachaRewardView.h"
-#include "ui/menus/CinematicScope.h"
-#include "ui/menus/UIManager.h"
 #include "world/CameraManager.h"
 
 REGISTER_TYPE(GachaRewardSequence)
@@ -16,7 +16,7 @@ void GachaRewardSequence::Play(std::shared_ptr<Gacha::GachaRewardListViewModel> 
 Routine GachaRewardSequence::Reveal(std::shared_ptr<Gacha::GachaRewardListViewModel> rewardList)
 {
     const CinematicScope cinematic; // no marker of the town shows on the stage
-    const Ref<DefaultMenu> window = AppInterface::UIManager->ShowGachaRewardWindow(ObjectRef(rewardList));
+    const Ref<DefaultMenu> window = ShowGachaRewardWindow(ObjectRef(rewardList));
     if (!window)
         co_return;
     stage->SetActive(true);

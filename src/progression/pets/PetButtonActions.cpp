@@ -2,11 +2,11 @@
 
 #include "frame/AppInterface.h"
 #include "items/model/BaseItemScript.h"
+#include "progression/ProgressionWindows.h"
 #include "progression/pets/PetManager.h"
 #include "progression/pets/PetViewModel.h"
 #include "ui/SoundManager.h"
 #include "ui/binding/PropertyRef.h"
-#include "ui/menus/UIManager.h"
 
 class FeedPetAction : public Component
 {
@@ -32,7 +32,7 @@ class OpenPetWindowAction : public Component
 public:
     PropertyRef petDataProperty;
 
-    void Activate() { AppInterface::UIManager->ShowPetFeedingWindow(petDataProperty.GetValue<ObjectRef>()); }
+    void Activate() { ShowPetFeedingWindow(petDataProperty.GetValue<ObjectRef>()); }
 
     DESCRIBE(OpenPetWindowAction, (Component), (petDataProperty, Activate))
 };

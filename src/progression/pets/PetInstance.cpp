@@ -7,6 +7,7 @@
 #include "hud/overlays/UIScript.h"
 #include "items/model/BaseItemScript.h"
 #include "items/view/BaseItemRendererScript.h"
+#include "progression/ProgressionWindows.h"
 #include "progression/pets/PetArea.h"
 #include "progression/pets/PetFloaterUI.h"
 #include "progression/pets/PetInfoExt.h"
@@ -154,7 +155,7 @@ void PetInstance::LevelChanged()
     AppInterface::UIManager->CloseAllNonOverlayWindows();
     if (CameraManager::instance)
         CameraManager::instance->MoveCameraToLocation(Object().Position(), 0.5f);
-    AppInterface::UIManager->ShowPetLevelUpWindow(ObjectRef(_viewModel));
+    ShowPetLevelUpWindow(ObjectRef(_viewModel));
     _hasQueuedLevelUpEffect = true;
     Deselect();
 }
@@ -168,7 +169,7 @@ void PetInstance::DidTapItemUi()
     MakeNoise(petTapNoise);
     if (_viewModel->IsSelected())
     {
-        AppInterface::UIManager->ShowPetFeedingWindow(ObjectRef(_viewModel));
+        ShowPetFeedingWindow(ObjectRef(_viewModel));
         return;
     }
     if (_viewModel->HasDropsAvailable())

@@ -3,6 +3,7 @@
 #include "quests/LevelItems.h"
 #include "quests/conditions/ListeningCondition.h"
 #include "store/MarketCategory.h"
+#include "store/StoreWindows.h"
 #include "store/market/MarketWindow.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/TabbedView.h"
@@ -24,7 +25,7 @@ private:
     {
         UIManager& windows = *AppInterface::UIManager;
         auto* open = windows.GetMenuOfType<MarketWindow>();
-        if (auto* market = open ? open : dynamic_cast<MarketWindow*>(windows.ShowShopWindow()))
+        if (auto* market = open ? open : dynamic_cast<MarketWindow*>(ShowShopWindow()))
             PointAtOffer(*market);
     }
 };

@@ -8,6 +8,7 @@
 #include "world/GameLevel.h"
 #include "world/travel/ExpeditionMenu.h"
 #include "world/travel/LevelUnlockManager.h"
+#include "world/travel/TravelWindows.h"
 
 REGISTER_TYPE(TutorialCondition)
 
@@ -50,7 +51,7 @@ void TutorialCondition::FindAction()
     AppInterface::UIManager->CloseAllNonOverlayWindows();
     if (!IsMeantElsewhere() || (!forceToBeInLevel && LevelItems::First(ItemToPick())))
         FindInLevel();
-    else if (auto* map = dynamic_cast<ExpeditionMenu*>(AppInterface::UIManager->ShowExpeditionMenu()))
+    else if (auto* map = dynamic_cast<ExpeditionMenu*>(ShowExpeditionMenu()))
         map->ShowPointerToLevel(levelToGoTo->LevelIdentifier());
 }
 

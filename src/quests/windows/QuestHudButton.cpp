@@ -3,7 +3,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "quests/Quest.h"
-#include "ui/menus/UIManager.h"
+#include "quests/windows/QuestWindows.h"
 #include "ui/widgets/Show.h"
 
 /// One button for one quest. Retired: the HUD has the card of the current quest instead.
@@ -50,7 +50,7 @@ private:
             Destroy(&Object());
             return Quest->Collect();
         }
-        AppInterface::UIManager->ShowQuestDetailsWindow(Quest, false);
+        ShowQuestDetailsWindow(Quest, false);
         Show(notificationObject, false);
     }
 };

@@ -2,8 +2,8 @@
 #include "engine/ui/Toggle.h"
 #include "quests/QuestManager.h"
 #include "quests/windows/QuestView.h"
+#include "quests/windows/QuestWindows.h"
 #include "ui/SoundManager.h"
-#include "ui/menus/UIManager.h"
 #include "ui/widgets/Show.h"
 
 /// All quests as cards, with a switch for each category. Retired: the quest window has taken its place.
@@ -59,7 +59,7 @@ private:
             quest->Collect();
         }
         else
-            AppInterface::UIManager->ShowQuestDetailsWindow(quest, true);
+            ShowQuestDetailsWindow(quest, true);
         SoundManager::Play(&SoundManager::MenuTap);
     }
 

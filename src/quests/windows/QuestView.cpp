@@ -12,6 +12,7 @@
 #include "quests/conditions/TutorialCondition.h"
 #include "quests/windows/FoldAnimation.h"
 #include "quests/windows/QuestStepView.h"
+#include "quests/windows/QuestWindows.h"
 #include "ui/SoundManager.h"
 #include "ui/binding/LocalizationManager.h"
 #include "ui/menus/UIManager.h"
@@ -196,10 +197,10 @@ void QuestView::Collect()
 void QuestView::ShowInfo()
 {
     SoundManager::Play(&SoundManager::MenuTap);
-    AppInterface::UIManager->ShowQuestDetailsWindow(_quest, true);
+    ShowQuestDetailsWindow(_quest, true);
 }
 
 void QuestView::OpenInQuestWindow()
 {
-    AppInterface::UIManager->ShowQuestWindow(_quest);
+    ShowQuestWindow(_quest);
 }

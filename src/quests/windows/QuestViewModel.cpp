@@ -4,6 +4,7 @@
 #include "quests/QuestManager.h"
 #include "quests/windows/QuestManagerViewModel.h"
 #include "quests/windows/QuestStepViewModel.h"
+#include "quests/windows/QuestWindows.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
 
@@ -83,7 +84,7 @@ void QuestViewModel::StepCompleted(int step)
         _steps[index]->RaisePropertiesChanged(QuestStepViewModel::CompletedProperties);
     RaisePropertiesChanged(StepCompletedProperties);
     if (step + 1 == _quest->showPopupStep && !AppInterface::UIManager->GetMenuWithName("QuestWindow"))
-        AppInterface::UIManager->ShowQuestWindow(_quest);
+        ShowQuestWindow(_quest);
 }
 
 void QuestViewModel::Claim()

@@ -1,19 +1,20 @@
-// How the quests' windows open.
+#include "quests/windows/QuestWindows.h"
 
 #include "engine/core/Log.h"
+#include "frame/AppInterface.h"
 #include "quests/QuestManager.h"
 #include "quests/windows/QuestManagerViewModel.h"
 #include "quests/windows/QuestViewModel.h"
 #include "ui/menus/UIManager.h"
 
-DefaultMenu* UIManager::ShowQuestWindow(Quests::Quest* quest)
+DefaultMenu* ShowQuestWindow(Quests::Quest* quest)
 {
     const auto list = AppInterface::QuestManager->ViewModel();
     if (const auto listed = quest ? list->GetQuestWithName(quest->Name()) : nullptr)
         list->SetSelectedQuest(listed);
-    DefaultMenu* window = OpenFor("QuestWindow", ObjectRef(list), Sound::Tap);
+    DefaultMenu* window = AppInterface::UIManager->OpenFor("QuestWindow", ObjectRef(list), UIManager::Sound::Tap);
     if (window)
-        window->Closing.Add(this,
+        window->Closing.Add(window,
                             [list]
                             {
                                 if (const auto selected = list->SelectedQuest())
@@ -22,13 +23,13 @@ DefaultMenu* UIManager::ShowQuestWindow(Quests::Quest* quest)
     return window;
 }
 
-DefaultMenu* UIManager::ShowQuestListWindow()
+DefaultMenu* ShowQuestListWindow()
 {
     Log::Error("QuestListWindow is deprecated.");
     return nullptr;
 }
 
-DefaultMenu* UIManager::ShowQuestDetailsWindow(Quests::Quest*, bool)
+DefaultMenu* ShowQuestDetailsWindow(Quests::Quest*, bool)
 {
     Log::Error("QuestDetailsWindow is deprecated.");
     return nullptr;

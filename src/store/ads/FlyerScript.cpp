@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "items/model/BaseItemScript.h"
 #include "items/view/BaseItemRendererScript.h"
+#include "store/StoreWindows.h"
 #include "store/ads/GormRewardedAds.h"
 #include "store/market/MarketManager.h"
 #include "ui/SoundManager.h"
@@ -50,5 +51,5 @@ void FlyerAdScript::OnStart()
 
 void FlyerAdScript::DidTapItemUi()
 {
-    AppInterface::UIManager->ShowAdRewardSelectionPopup([flyer = Ref(&Object())] { Destroy(flyer.Get()); });
+    ShowAdRewardSelectionPopup([flyer = Ref(&Object())] { Destroy(flyer.Get()); });
 }

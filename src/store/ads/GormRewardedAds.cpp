@@ -7,11 +7,11 @@
 #include "hud/overlays/IProgressSource.h"
 #include "progression/economy/CurrencyManager.h"
 #include "store/MarketCategory.h"
+#include "store/StoreWindows.h"
 #include "store/ads/AdBucketsConfig.h"
 #include "store/ads/AdsManager.h"
 #include "store/ads/IVideoService.h"
 #include "store/analytics/AnalyticsEventService.h"
-#include "ui/menus/UIManager.h"
 
 namespace
 {
@@ -132,7 +132,7 @@ void GormRewardedAds::WatchToReceive(PlacementType placement, const Purchasing::
                       [item, first](const std::string& name)
                       {
                           Guarded("A window failed to hear of a video", first);
-                          AppInterface::UIManager->ShowAdRewardReceivedPopup(item);
+                          ShowAdRewardReceivedPopup(item);
                           LogVideo(name, nullptr, item.DisplayName());
                       });
 }

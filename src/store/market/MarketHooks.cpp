@@ -1,6 +1,7 @@
 // What a step of the story can do with the market.
 
 #include "items/model/BaseItemScript.h"
+#include "store/StoreWindows.h"
 #include "store/market/MarketManager.h"
 #include "store/market/MarketWindow.h"
 #include "ui/menus/UIManager.h"
@@ -28,7 +29,7 @@ public:
     {
         auto* market = AppInterface::UIManager->GetMenuOfType<MarketWindow>();
         if (!market)
-            market = AppInterface::UIManager->ShowShopWindow();
+            market = ShowShopWindow();
         SceneObject* arrow = itemToHighlight   ? market->ShowPointerToItem(*itemToHighlight)
                              : packToHighlight ? market->ShowPointerToItem(*packToHighlight)
                                                : nullptr;

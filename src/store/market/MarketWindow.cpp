@@ -4,6 +4,7 @@
 #include "engine/ui/Label.h"
 #include "frame/util/StringUtils.h"
 #include "items/model/BaseItemScript.h"
+#include "store/StoreWindows.h"
 #include "store/ads/GormRewardedAds.h"
 #include "store/market/MarketItemView.h"
 #include "store/market/MarketManager.h"
@@ -18,7 +19,7 @@ using namespace Purchasing;
 
 void MarketWindow::OpenAt(MarketTab tab)
 {
-    if (const MarketWindow* market = AppInterface::UIManager->ShowShopWindow())
+    if (const MarketWindow* market = ShowShopWindow())
         market->tabbedView->SetCurrentTab(int(tab));
 }
 

@@ -7,11 +7,11 @@
 #include "progression/compendium/CompendiumManager.h"
 #include "progression/economy/EnergyManager.h"
 #include "progression/economy/PlayerLevelManager.h"
-#include "ui/menus/UIManager.h"
 #include "world/CameraManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 #include "world/travel/ExpeditionMenu.h"
+#include "world/travel/TravelWindows.h"
 
 REGISTER_TYPE(QueuedNotification)
 
@@ -40,6 +40,6 @@ void QueuedNotification::ClickAction() const
     if (targetItemInstance >= 0 && target)
         CameraManager::instance->MoveCameraToObject(**target, 0.5f);
     else if (targetLevel >= 0 && targetLevel != level->UnlockIndex())
-        if (auto* map = dynamic_cast<ExpeditionMenu*>(AppInterface::UIManager->ShowExpeditionMenu()))
+        if (auto* map = dynamic_cast<ExpeditionMenu*>(ShowExpeditionMenu()))
             map->ShowPointerToLevelIndex(targetLevel);
 }

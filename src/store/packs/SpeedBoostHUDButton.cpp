@@ -1,8 +1,8 @@
 #include "engine/ui/Label.h"
 #include "frame/util/StringUtils.h"
 #include "progression/stats/PlayerStatsManager.h"
+#include "store/StoreWindows.h"
 #include "ui/binding/StringExtensions.h"
-#include "ui/menus/UIManager.h"
 
 /// Praises the speed boost on the HUD, or counts it down.
 class SpeedBoostHUDButton : public Component
@@ -10,7 +10,7 @@ class SpeedBoostHUDButton : public Component
 public:
     Ref<Label> timeLabel; // may be missing
 
-    void Open() { AppInterface::UIManager->ShowSpeedBoostWindow(); }
+    void Open() { ShowSpeedBoostWindow(); }
     /// The message with which the story opens a feature.
     void Unhide() { Open(); }
 

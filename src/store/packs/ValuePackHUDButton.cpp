@@ -3,9 +3,9 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "store/StoreWindows.h"
 #include "store/packs/ValuePackManager.h"
 #include "store/packs/ValuePackWindow.h"
-#include "ui/menus/UIManager.h"
 
 REGISTER_TYPE(ValuePackHUDButton)
 
@@ -26,6 +26,5 @@ void ValuePackHUDButton::OnFrame()
 
 void ValuePackHUDButton::ButtonPressed()
 {
-    AppInterface::UIManager->ShowValuePackWindow(*_valuePack,
-                                                 AppInterface::ValuePackManager->GetValuePackOfferStart(*_valuePack));
+    ShowValuePackWindow(*_valuePack, AppInterface::ValuePackManager->GetValuePackOfferStart(*_valuePack));
 }

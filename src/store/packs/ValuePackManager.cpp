@@ -5,6 +5,7 @@
 #include "frame/time/SessionManager.h"
 #include "hud/GameOverlayHudMenu.h"
 #include "progression/economy/PlayerLevelManager.h"
+#include "store/StoreWindows.h"
 #include "ui/menus/Turns.h"
 #include "ui/menus/UIManager.h"
 
@@ -140,7 +141,7 @@ void ValuePackManager::CheckQueuedPacks()
 void ValuePackManager::OnFrame()
 {
     ::UIManager* windows = AppInterface::UIManager;
-    if (!HasState() || !AppInterface::DataManager || !windows || !windows->ActiveGameOverlayHudMenu())
+    if (!HasState() || !AppInterface::DataManager || !windows || !ActiveGameOverlayHudMenu())
         return;
     if (std::exchange(_checkQueuedPacks, false))
         CheckQueuedPacks();
@@ -149,7 +150,7 @@ void ValuePackManager::OnFrame()
     {
         const auto [pack, offerTime] = _queuedPopups.front();
         _queuedPopups.pop_front();
-        windows->ShowValuePackWindow(*pack, offerTime);
+        ShowValuePackWindow(*pack, offerTime);
     }
     if (_expiryPause.IsOver())
         RemoveExpiredPacks();

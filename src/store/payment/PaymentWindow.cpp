@@ -9,12 +9,12 @@
 #include "items/info/ItemHints.h"
 #include "items/model/BaseItemScript.h"
 #include "progression/economy/CurrencyManager.h"
+#include "store/StoreWindows.h"
 #include "store/ads/GormRewardedAds.h"
 #include "store/payment/PriceButtonLook.h"
 #include "store/purchases/GormIAPManager.h"
 #include "ui/SoundManager.h"
 #include "ui/binding/Localize_Text.h"
-#include "ui/menus/UIManager.h"
 #include "ui/widgets/Show.h"
 
 REGISTER_TYPE(PaymentWindow)
@@ -124,7 +124,7 @@ void PaymentWindow::Confirm()
     else if (price.costType == CostType::Gems)
     {
         SoundManager::Play(&SoundManager::MenuTap);
-        AppInterface::UIManager->ShowNotEnoughGemsWindow(price.currencyCost);
+        ShowNotEnoughGemsWindow(price.currencyCost);
     }
     else
         ItemHints::TellMissing(price);

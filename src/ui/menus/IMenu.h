@@ -15,6 +15,8 @@ public:
     virtual ::MenuManager* MenuManager() const = 0;
     virtual void SetMenuManager(::MenuManager* stack) = 0;
 
+    /// The HUD and the touch blocker belong to the screen itself, and stay when all windows are closed.
+    virtual bool IsOverlay() const { return false; }
     virtual bool DoesHideMenusBelowMenu() const = 0;
     virtual bool DoesBlockInteractionBelowMenu() const = 0;
 

@@ -6,6 +6,8 @@
 #include "engine/ui/UiCanvas.h"
 #include "engine/ui/UiGroup.h"
 #include "engine/view/Camera.h"
+#include "frame/AppInterface.h"
+#include "frame/config/GameConfig.h"
 #include "frame/levels/SceneEnteringMenu.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/widgets/ScrollingLabelPanel.h"
@@ -18,10 +20,8 @@ void UIManager::Initialize()
 {
     _systemStack = &Object().Add<MenuManager>();
     _systemStack->SetMenuParent(systemMenuStack);
-    _systemStack->TopMenuChanged.Add(this, &UIManager::TopMenuChanged);
     _normalStack = &Object().Add<MenuManager>();
     _normalStack->SetMenuParent(menuStack);
-    _normalStack->TopMenuChanged.Add(this, &UIManager::TopMenuChanged);
 
     MatchScreen();
     Screen::Resized.Add(this, &UIManager::MatchScreen);
@@ -35,6 +35,33 @@ void UIManager::MatchScreen()
     const glm::ivec2 screen(Screen::Size());
     if (auto* canvas = Find<UiCanvas>(); canvas && screen.y > 0)
         canvas->SetMatch(screen.x / screen.y < 2 ? 0.5f : 1);
+}
+
+void UIManager::EnableUI()
+{
+    Open("DummyTouchBlockingMenu", Sound::None);
+    _hud = Open("GameOverlayWindow", Sound::None);
+    const bool isForPlayers = AppInterface::Config && AppInterface::Config->IsProduction();
+    if (!isForPlayers && debugMenu)
+        Instantiate(*debugMenu, &Object());
+}
+
+void UIManager::ShowGameOverlayWindow()
+{
+    if (_hud)
+        _hud->Object().SetActive(true);
+}
+
+void UIManager::HideGameOverlayWindow()
+{
+    if (_hud)
+        _hud->Object().SetActive(false);
+}
+
+void UIManager::ShowItemUI(bool shown)
+{
+    if (_screenSpaceItemUI)
+        _screenSpaceItemUI->Show(shown);
 }
 
 void UIManager::ClearUnusedResourceCache()
@@ -67,6 +94,21 @@ bool UIManager::IsMenuTypeShown(const TypeInfo& type) const
 {
     const auto stack = _normalStack->MenuStack();
     return std::any_of(stack.begin(), stack.end(), [&](IMenu* menu) { return typeid(*menu) == *type.type; });
+}
+
+bool UIManager::AnyNonOverlayWindowOpen() const
+{
+    const auto stack = _normalStack->MenuStack();
+    return !std::all_of(stack.begin(), stack.end(), [](IMenu* menu) { return menu->IsOverlay(); });
+}
+
+void UIManager::CloseAllNonOverlayWindows()
+{
+    for (IMenu* menu : _normalStack->MenuStack())
+        if (auto* window = dynamic_cast<DefaultMenu*>(menu); window && !menu->IsOverlay())
+            window->CloseMenu();
+    for (ScrollingLabelPanel* label : Scene::FindAll<ScrollingLabelPanel>())
+        Destroy(&label->Object());
 }
 
 // ---- Loading screens

@@ -8,33 +8,13 @@
 
 #include <glm/vec3.hpp>
 
-class BaseItemScript;
-class CelebrationMenu;
-class GameOverlayHudMenu;
-class MarketWindow;
 class QuestionWindow;
 class SceneEnteringMenu;
 class ScrollingLabelPanel;
-class SpecialOfferWindow;
-class TestMenuObject;
 class UiGroup;
-class UserLoginMenu;
-struct ReputationReward;
 
-namespace Purchasing
-{
-class ValuePackPresentation;
-struct MarketCategoryItem;
-}
-namespace Quests
-{
-class Quest;
-}
-
-/// Opens every window of the game, and answers what is open. The system stack holds what must stay above everything
-/// (loading screens, system questions), the normal one the HUD and the game's windows.
-/// An opener is defined in the room of its window (kitchen/KitchenWindows.cpp), what needs the HUD or the level in
-/// hud/.
+/// Opens windows and answers what is open. The system stack holds what must stay above everything (loading screens,
+/// system questions), the normal one the HUD and the game's windows.
 class UIManager : public Component, public IManager
 {
 public:
@@ -52,7 +32,16 @@ public:
     /// Brings the HUD to the screen. Start-up does this last.
     void EnableUI();
 
-    // Any window, by the name of its template under MenuPrefabs or from a template that the caller holds.
+    // Any window, by the name of its template under MenuPrefabs or from a template that the caller holds. None when it
+    // could not be made.
+    enum class Sound
+    {
+        None,
+        Tap
+    };
+    DefaultMenu* Open(const std::string& name, Sound sound = Sound::Tap);
+    /// The view at the window's root shows the object, and the views below it its members.
+    DefaultMenu* OpenFor(const std::string& name, const ObjectRef& shown, Sound sound = Sound::None);
     template<class T>
     T* CreateAndAddMenuFromResource(const std::string& name, bool useSystemMenu = false,
                                     const std::function<void(T&)>& initializer = {})
@@ -78,11 +67,11 @@ public:
     MenuManager* NormalStack() const { return _normalStack; }
     MenuManager* SystemStack() const { return _systemStack; }
 
-    GameOverlayHudMenu* ActiveGameOverlayHudMenu() const;
+    DefaultMenu* Hud() const { return _hud; }
     void ShowGameOverlayWindow();
     void HideGameOverlayWindow();
-    void ShowItemOptions();
-    void HideItemOptions();
+    /// What items of the world show on the screen: their timers and prices.
+    void ShowItemUI(bool shown);
 
     // Questions. The actions run before the window closes; each may be empty.
     using Action = std::function<void()>;
@@ -94,55 +83,9 @@ public:
     QuestionWindow* ShowAlertWindow(const std::string& title, const std::string& info, const Action& okAction = {},
                                     bool useSystemMenu = false, const QuestionInitializer& initializer = {});
 
-    // The game's windows. Each is none when it could not be made.
-    CelebrationMenu* ShowCelebrationMenu(const std::string& text, const Sprite& icon, int level, int energy, int gems,
-                                         int coins, int exp, const std::vector<Ref<BaseItemScript>>& items = {},
-                                         const std::vector<int>& itemCounts = {},
-                                         const std::vector<ReputationReward>* reputationRewards = nullptr);
-    CelebrationMenu* ShowLevelUpMenu();
+    // The windows of the interface itself. Those of a feature open in its room (kitchen/KitchenWindows.h).
     DefaultMenu* ShowTermsOfServiceMenu();
-    DefaultMenu* ShowTrophyUnlockedMenu();
-    DefaultMenu* ShowTrophyMergeChainMenu();
-    DefaultMenu* ShowSettingsWidow();
-    DefaultMenu* ShowCompendiumMenu(bool backCloses);
-    DefaultMenu* ShowMissingItemWindow(BaseItemScript& item);
-    DefaultMenu* ShowBoatStorageMenu();
-    DefaultMenu* ShowRecipeUnlockWindow();
     DefaultMenu* ShowLicensesMenu();
-    DefaultMenu* ShowDailyLogInWindow();
-    DefaultMenu* ShowQuestWindow(Quests::Quest* quest = nullptr);
-    DefaultMenu* ShowTimedEventWindow();
-    DefaultMenu* ShowCreativeCookingWindow();
-    DefaultMenu* ShowCreativeCokingMainInfoPopup();
-    DefaultMenu* ShowCreativeCokingDishInfoPopup();
-    DefaultMenu* ShowCreativeCookingDishCelebrationMenu();
-    DefaultMenu* ShowPetFeedingWindow(const ObjectRef& pet);
-    DefaultMenu* ShowPetLevelUpWindow(const ObjectRef& pet);
-    DefaultMenu* ShowForemanMenu();
-    DefaultMenu* ShowGachaWindow(const ObjectRef& banner);
-    DefaultMenu* ShowGachaRewardWindow(const ObjectRef& rewards);
-    DefaultMenu* ShowGachaDropRateWindow(const ObjectRef& banner);
-    DefaultMenu* ShowOrderListWindow();
-    MarketWindow* ShowShopWindow();
-    DefaultMenu* ShowDesignWindow();
-    SpecialOfferWindow* ShowSpecialOfferMenu();
-    DefaultMenu* ShowValuePackWindow(Purchasing::ValuePackPresentation& pack, DateTime offerTime);
-    DefaultMenu* ShowAdRewardSelectionPopup(const Action& initiatedAction); // runs when a video begins
-    DefaultMenu* ShowAdRewardReceivedPopup(const Purchasing::MarketCategoryItem& rewardItem);
-    DefaultMenu* ShowSpeedBoostWindow();
-    DefaultMenu* ShowNotEnoughGemsWindow(int requiredGems);
-    DefaultMenu* ShowUserAccountMenu();
-    UserLoginMenu* ShowLoginMenu(bool useSystemMenu);
-    UserLoginMenu* ShowResetPasswordMenu(bool useSystemMenu);
-    UserLoginMenu* ShowCreateAccountMenu();
-    UserLoginMenu* ShowChangePasswordMenu(const std::string& email);
-    DefaultMenu* ShowPantryWindow();
-    DefaultMenu* ShowExpeditionMenu();
-    DefaultMenu* ShowTestMenu(const std::vector<TestMenuObject>* entries = nullptr); // none: the main ones
-    // Retired: these open nothing and say so in the log.
-    DefaultMenu* ShowQuestListWindow();
-    DefaultMenu* ShowQuestDetailsWindow(Quests::Quest* quest, bool showAll);
-    DefaultMenu* ShowNotEnoughMoneyWindow();
     /// A curtain before a level that opens; the callback runs while it covers everything.
     SceneEnteringMenu* ShowSceneEnteringWindow(const Action& intermediateCallback);
 
@@ -164,11 +107,6 @@ public:
                                     float delay = 0, const std::string& textStyle = {});
     void SpawnRareRewardLabel(const glm::vec3& position, float delay = 0, bool fromUI = false);
 
-    // Scripted sequences take the input and hide the HUD. Use a CinematicScope where the sequence is one routine.
-    DefaultMenu* StartCinematicMode();
-    void EndCinematicMode();
-    void EndCinematicMode(float delay);
-
     void ClearUnusedResourceCache();
 
     DESCRIBE(UIManager, (Component),
@@ -180,33 +118,17 @@ public:
 private:
     void OnLowMemory() override { ClearUnusedResourceCache(); }
     void MatchScreen();
-    void TopMenuChanged(MenuManager& stack);
-
-    // The ways in which windows open.
-    enum class Sound
-    {
-        None,
-        Tap
-    };
-    DefaultMenu* Open(const std::string& name, Sound sound = Sound::Tap);
-    DefaultMenu* OpenFor(const std::string& name, const ObjectRef& shown, Sound sound = Sound::None);
 
     void ShowLoadingScreen(const SceneObject* prefab);
     ScrollingLabelPanel& MakeLabel(const ScrollingLabelPanel& prefab, const std::string& text, const Sprite& icon,
                                    const Action& buttonClick);
     Routine SpawnLater(float delay, Action spawn);
     Routine CloseMenuAfterTime(Ref<DefaultMenu> menu, float seconds);
-    Routine EndCinematicModeLater(float delay);
 
     Ref<MenuManager> _systemStack, _normalStack;
-    Ref<GameOverlayHudMenu> _hud;
+    Ref<DefaultMenu> _hud;
     Ref<SceneEnteringMenu> _loadingScreen;
     Ref<UiGroup> _screenSpaceItemUI;
-
-    // Cinematic mode
-    int _cinematicDepth = 0;
-    Ref<DefaultMenu> _cinematicBlocker;
-    std::vector<Ref<SceneObject>> _blockedObjects;
 };
 
 template<class T>

@@ -14,7 +14,6 @@ DefaultMenu* UIManager::Open(const std::string& name, Sound sound)
     return CreateAndAddMenuFromResource<DefaultMenu>(name);
 }
 
-/// The view at the window's root shows the object, and the views below it its members.
 DefaultMenu* UIManager::OpenFor(const std::string& name, const ObjectRef& shown, Sound sound)
 {
     if (sound == Sound::Tap)

@@ -2,6 +2,7 @@
 
 #include "engine/core/Types.h"
 #include "engine/scene/DestroyLater.h"
+#include "hud/CinematicMode.h"
 #include "items/info/InteractionCostUI.h"
 #include "items/info/ItemHints.h"
 #include "items/model/BaseItemScript.h"
@@ -222,7 +223,7 @@ Routine TapToClear::PlayClearing()
     if (isFoodTruck)
     {
         GameLevel::Current->LoadImmediateItems();
-        AppInterface::UIManager->StartCinematicMode();
+        StartCinematicMode();
         co_await Seconds(preAnimationDelay);
         SoundManager::Play(&SoundManager::TruckAreaUnlock);
         camera.MoveCameraToLocation(Object().Position());
@@ -264,7 +265,7 @@ void TapToClear::EndTruckFilm() const
     UIManager& ui = *AppInterface::UIManager;
     if (!postUnlockText.empty())
         ui.SpawnFadingAlertLabel(StringExtensions::GetLocalizedString(postUnlockText), {}, {}, unlockTextDelay);
-    ui.EndCinematicMode(vfxLifetime);
+    EndCinematicMode(vfxLifetime);
     GameLevel::Current->LoadPendingTransportedItems(vfxLifetime);
     AppInterface::RecipeUnlockManager->RefreshUnlockedRecipes();
 }

@@ -8,6 +8,7 @@
 #include "items/model/ItemFactory.h"
 #include "items/view/BaseItemRendererScript.h"
 #include "store/StoreCost.h"
+#include "store/StoreWindows.h"
 #include "store/analytics/CustomEvents.h"
 #include "ui/SoundManager.h"
 #include "ui/binding/StringExtensions.h"
@@ -40,7 +41,7 @@ public:
         if (!cell)
             ui.SpawnFadingAlertLabel(StringExtensions::GetLocalizedString("Not enough space!"));
         else if (!price.CanAfford())
-            ui.ShowNotEnoughMoneyWindow();
+            ShowNotEnoughMoneyWindow();
         else if (const BaseItemScript* bought = GameLevel::Current->Ground->AddItem(_item->uniqueId, cell))
         {
             price.SubtractCurrency();

@@ -6,8 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/PointerHandler.h"
-#include "frame/AppInterface.h"
-#include "ui/menus/UIManager.h"
+#include "hud/HudWindows.h"
 #include "world/legacy/WindowScript.h"
 
 class IdlePopupWindow : public WindowScript
@@ -44,7 +43,7 @@ REGISTER_TYPE(BuildersBusyWindowScript)
 class OnlySettingsWindow : public WindowScript
 {
 public:
-    void OnClickSettingsButton() { AppInterface::UIManager->ShowSettingsWidow(); }
+    void OnClickSettingsButton() { ShowSettingsWidow(); }
 
     DESCRIBE(OnlySettingsWindow, (WindowScript), (OnClickSettingsButton))
 };

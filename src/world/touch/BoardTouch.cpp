@@ -3,6 +3,7 @@
 #include "engine/core/Input.h"
 #include "engine/scene/SceneObject.h"
 #include "frame/AppInterface.h"
+#include "hud/HudWindows.h"
 #include "items/design/DesignWindow.h"
 #include "items/kinds/Consumable.h"
 #include "items/kinds/Decoration.h"
@@ -98,13 +99,13 @@ void BoardTouch::Tap(BaseItemScript& item) const
     UIManager& ui = *AppInterface::UIManager;
     if (auto* tappable = item.Find<BaseItemTappableUI>(); AnswersNow(tappable))
     {
-        ui.HideItemOptions();
+        HideItemOptions();
         tappable->DidTapItemUi();
         return;
     }
     if (DesignWindow::IsDesignMode())
         return;
-    ui.ShowItemOptions();
+    ShowItemOptions();
     if (item.nextMergeItem)
         ui.SpawnFadingAlertLabel(StringExtensions::GetLocalizedString("Drag to merge!"));
 }

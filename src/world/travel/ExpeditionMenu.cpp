@@ -7,6 +7,7 @@
 #include "engine/ui/UiCanvas.h"
 #include "frame/AppInterface.h"
 #include "frame/levels/SceneManifest.h"
+#include "items/ItemWindows.h"
 #include "items/storage/ItemTransportManager.h"
 #include "items/storage/windows/BoatStorageMenu.h"
 #include "ui/SoundManager.h"
@@ -16,6 +17,7 @@
 #include "world/travel/ExpeditionButton.h"
 #include "world/travel/LevelUnlockManager.h"
 #include "world/travel/SceneTransitionManager.h"
+#include "world/travel/TravelWindows.h"
 
 REGISTER_TYPE(ExpeditionMenu)
 
@@ -78,7 +80,7 @@ void ExpeditionMenu::ExpeditionButtonPressed(SceneManifestEntry& level)
         return;
     if (GameLevel::Current->Type() == LevelType::HOME || !AppInterface::ItemTransportManager->AnyTransportableItems())
         return GoToLevel(level);
-    if (auto* question = dynamic_cast<BoatStorageMenu*>(AppInterface::UIManager->ShowBoatStorageMenu()))
+    if (auto* question = dynamic_cast<BoatStorageMenu*>(ShowBoatStorageMenu()))
         question->Confirmed.Add(this, [this, &level] { GoToLevel(level); });
 }
 
@@ -139,7 +141,7 @@ void ExpeditionMenu::Unlock(const SceneManifestEntry& level, DefaultMenu* after)
     AppInterface::LevelUnlockManager->UnlockLevel(name);
     const auto show = [name]
     {
-        if (auto* map = dynamic_cast<ExpeditionMenu*>(AppInterface::UIManager->ShowExpeditionMenu()))
+        if (auto* map = dynamic_cast<ExpeditionMenu*>(ShowExpeditionMenu()))
             map->ShowLevelUnlocked(name);
     };
     if (after)

@@ -11,9 +11,10 @@
 #include "frame/startup/LifeCycleManager.h"
 #include "frame/startup/LifeCycleManagerExtension.h"
 #include "frame/startup/StepRunners.h"
+#include "hud/CinematicMode.h"
+#include "hud/HudWindows.h"
 #include "kitchen/workers/Gorm.h"
 #include "store/analytics/CustomEvents.h"
-#include "ui/menus/CinematicScope.h"
 #include "ui/menus/UIManager.h"
 #include "world/CameraManager.h"
 #include "world/GameLevel.h"
@@ -62,6 +63,12 @@ void TellThatThereIsNoTown()
                                              "Your town can't be opened. Nothing of it was thrown away.",
                                              LifeCycleManagerExtension::QuitApplication, true);
 }
+}
+
+void SceneTransitionManager::OnCreated()
+{
+    PersistenceManager::CurrentLevelIdentifier = []() -> const std::string&
+    { return AppInterface::SceneTransitionManager->CurrentScene->LevelIdentifier(); };
 }
 
 void SceneTransitionManager::Initialize()
@@ -118,7 +125,7 @@ Routine SceneTransitionManager::LoadGameLevel(Ref<SceneManifestEntry> level, boo
 {
     if (IsTransitioning)
         co_return;
-    AppInterface::UIManager->HideItemOptions();
+    HideItemOptions();
     co_await LoadScene(level, transition);
 }
 
@@ -248,9 +255,4 @@ GameLevel* SceneTransitionManager::OpenScene(SceneManifestEntry& entry)
     Log::Error("Scene {} must have a GameLevel at the root level.", entry.Name());
     Scene::Unload(*scene);
     return nullptr;
-}
-
-const std::string& PersistenceManager::CurrentLevelIdentifier()
-{
-    return AppInterface::SceneTransitionManager->CurrentScene->LevelIdentifier();
 }

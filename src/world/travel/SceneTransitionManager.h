@@ -48,6 +48,7 @@ private:
     static constexpr const char* loadingText = "Traveling to area VROOM!!!...";
 
     std::string StateModelName() const override { return "SceneTransition"; }
+    void OnCreated() override;
 
     Routine LoadScene(Ref<SceneManifestEntry> scene, bool transition);
     Routine PlayFilm();

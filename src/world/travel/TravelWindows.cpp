@@ -1,9 +1,10 @@
-// How the map of the levels opens.
+#include "world/travel/TravelWindows.h"
 
+#include "frame/AppInterface.h"
 #include "ui/menus/UIManager.h"
 
-DefaultMenu* UIManager::ShowExpeditionMenu()
+DefaultMenu* ShowExpeditionMenu()
 {
-    CloseAllNonOverlayWindows();
-    return Open("ExpeditionWindow");
+    AppInterface::UIManager->CloseAllNonOverlayWindows();
+    return AppInterface::UIManager->Open("ExpeditionWindow");
 }

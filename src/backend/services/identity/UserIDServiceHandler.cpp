@@ -1,5 +1,6 @@
 #include "backend/services/identity/UserIDServiceHandler.h"
 
+#include "backend/services/identity/windows/AccountWindows.h"
 #include "backend/services/identity/windows/UserLoginMenu.h"
 #include "frame/AppInterface.h"
 #include "frame/config/GameConfig.h"
@@ -31,7 +32,7 @@ void UserIDServiceHandler::AskWhatToTry(UserIDService& service, const std::funct
 
     const auto logIn = [this, &service, retry]
     {
-        if (UserLoginMenu* form = AppInterface::UIManager->ShowLoginMenu(true))
+        if (UserLoginMenu* form = ShowLoginMenu(true))
             form->OnCancel.Add(&service, [this, &service, retry] { AskWhatToTry(service, retry); });
     };
     if (auto* question =
@@ -41,7 +42,7 @@ void UserIDServiceHandler::AskWhatToTry(UserIDService& service, const std::funct
 
 void UserIDServiceHandler::PromptUserEmailRelogin(UserIDService&)
 {
-    if (UserLoginMenu* form = AppInterface::UIManager->ShowLoginMenu(true))
+    if (UserLoginMenu* form = ShowLoginMenu(true))
     {
         form->SetMessage("Please check your connection and login to your account.");
         form->SetHideCloseButton(true);

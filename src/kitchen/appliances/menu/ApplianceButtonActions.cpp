@@ -1,5 +1,6 @@
 // What the buttons of bound appliance views can do besides cooking. Only content names them.
 
+#include "kitchen/KitchenWindows.h"
 #include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/appliances/menu/ApplianceViewCodeless.h"
 #include "ui/binding/lists/SelectItemButtonAction.h"
@@ -48,7 +49,7 @@ public:
     void Activate()
     {
         AppInterface::UIManager->CloseAllNonOverlayWindows();
-        AppInterface::UIManager->ShowRecipeUnlockWindow();
+        ShowRecipeUnlockWindow();
     }
 
     DESCRIBE(ApplianceRecipeUnlockButtonAction, (Component), (Activate))

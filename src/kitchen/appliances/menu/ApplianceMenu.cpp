@@ -4,7 +4,9 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Toggle.h"
+#include "items/ItemWindows.h"
 #include "items/model/BaseItemScript.h"
+#include "kitchen/KitchenWindows.h"
 #include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/appliances/cards/CraftingRecipeView.h"
 #include "kitchen/appliances/menu/RecipePointer.h"
@@ -32,10 +34,10 @@ void ShowWhatIsInTheWay(const PryxParameters::RecipeInfo& recipe, BaseItemScript
     if (AppInterface::RecipeUnlockManager->IsPending(recipe))
     {
         windows.CloseAllNonOverlayWindows();
-        windows.ShowRecipeUnlockWindow();
+        ShowRecipeUnlockWindow();
     }
     else if (missing)
-        windows.ShowMissingItemWindow(*missing);
+        ShowMissingItemWindow(*missing);
 }
 }
 

@@ -8,6 +8,7 @@
 #include "kitchen/customers/idle/IdleCustomerManager.h"
 #include "kitchen/customers/idle/IdleCustomerViewModel.h"
 #include "progression/wandering/WandererAction.h"
+#include "store/StoreWindows.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
 
@@ -86,7 +87,7 @@ void IdleCustomerInstance::DidTapItemUi()
 {
     if (IsAdCustomer())
     {
-        AppInterface::UIManager->ShowAdRewardSelectionPopup(
+        ShowAdRewardSelectionPopup(
             [self = Ref(this)]
             {
                 if (self)

@@ -8,10 +8,12 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "items/ItemWindows.h"
 #include "items/info/ItemHints.h"
 #include "items/info/ObtainingAndUsageInfo.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
+#include "kitchen/KitchenWindows.h"
 #include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/appliances/cards/CraftingItemView.h"
 #include "kitchen/appliances/cards/CraftingRecipeView.h"
@@ -30,7 +32,7 @@ REGISTER_TYPE(CustomerOrderView)
 static void ExplainMissing(BaseItemScript* item)
 {
     if (item)
-        AppInterface::UIManager->ShowMissingItemWindow(*item);
+        ShowMissingItemWindow(*item);
 }
 
 /// One that is missing is explained, one that is in use is shown.
@@ -158,7 +160,7 @@ void CustomerOrderView::ShowNextStep(const Recipe& recipe, const OrderStatusInfo
         recipeView->CraftDelegate = []
         {
             AppInterface::UIManager->CloseAllNonOverlayWindows();
-            AppInterface::UIManager->ShowRecipeUnlockWindow();
+            ShowRecipeUnlockWindow();
         };
     }
     else if (status.status == OrderStatus::ReadyToServe)

@@ -4,6 +4,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "items/ItemWindows.h"
 #include "items/info/ObtainingAndUsageInfo.h"
 #include "items/model/BaseItemScript.h"
 #include "kitchen/appliances/ApplianceScript.h"
@@ -12,7 +13,6 @@
 #include "kitchen/recipes/RecipeUnlockManager.h"
 #include "ui/binding/LocalizationManager.h"
 #include "ui/binding/StringExtensions.h"
-#include "ui/menus/UIManager.h"
 #include "world/GoAndThen.h"
 #include "world/GroundManager.h"
 
@@ -150,7 +150,7 @@ void CustomerRequestHudButton::ButtonWasPressed()
         LookAtAndThen(*_appliance->BaseItem(), [appliance = _appliance, recipe = *_recipeInfo]
                       { appliance->OpenMenuAndHighlightRecipe(recipe, false); });
     else if (_missingItem)
-        AppInterface::UIManager->ShowMissingItemWindow(*_missingItem);
+        ShowMissingItemWindow(*_missingItem);
 }
 
 void CustomerRequestHudButton::ShowOrder()

@@ -9,11 +9,11 @@
 #include "items/model/ItemFactory.h"
 #include "items/rewards/DooberManager.h"
 #include "items/view/BaseItemRendererScript.h"
+#include "kitchen/KitchenWindows.h"
 #include "kitchen/recipes/OrderStatusManager.h"
 #include "kitchen/recipes/RecipeInfoExt.h"
 #include "kitchen/workers/builder/ForemanViewModel.h"
 #include "store/Reward.h"
-#include "ui/menus/UIManager.h"
 #include "world/FirstPlaced.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
@@ -118,7 +118,7 @@ void Foreman::DidTapItemUi()
         BaseItem()->Level->Ground->IsPositionInteractable(_nextItemToRepair->BaseItem()->GetGridPoint()))
         _nextItemToRepair->DidTapItemUi();
     else
-        AppInterface::UIManager->ShowForemanMenu();
+        ShowForemanMenu();
 }
 
 void Foreman::RepairObject(Repairable& repairable, float rewardDelay)

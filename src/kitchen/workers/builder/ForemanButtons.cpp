@@ -2,6 +2,7 @@
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
 #include "frame/AppInterface.h"
+#include "items/ItemWindows.h"
 #include "items/model/BaseItemScript.h"
 #include "kitchen/appliances/ApplianceRecipe.h"
 #include "kitchen/appliances/ApplianceScript.h"
@@ -67,7 +68,7 @@ public:
     void Activate()
     {
         if (BaseItemScript* item = itemProperty.GetValue<BaseItemScript*>())
-            AppInterface::UIManager->ShowMissingItemWindow(*item);
+            ShowMissingItemWindow(*item);
     }
 
     DESCRIBE(ShowMissingItemAction, (Component), (itemProperty, Activate))

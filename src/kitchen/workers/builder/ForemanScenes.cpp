@@ -1,6 +1,7 @@
 // What the player watches the builder do.
 #include "engine/scene/SceneObject.h"
 #include "frame/AppInterface.h"
+#include "hud/CinematicMode.h"
 #include "items/kinds/Repairable.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
@@ -9,7 +10,6 @@
 #include "kitchen/workers/SousGorm.h"
 #include "kitchen/workers/builder/Foreman.h"
 #include "ui/SoundManager.h"
-#include "ui/menus/CinematicScope.h"
 #include "world/CameraManager.h"
 #include "world/FirstPlaced.h"
 

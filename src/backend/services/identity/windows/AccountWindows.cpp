@@ -1,38 +1,41 @@
+#include "backend/services/identity/windows/AccountWindows.h"
+
 #include "backend/services/identity/windows/UserLoginMenu.h"
+#include "frame/AppInterface.h"
 #include "ui/menus/UIManager.h"
 
 namespace
 {
-UserLoginMenu* OpenForm(UIManager& ui, bool useSystemMenu, const std::function<void(UserLoginMenu&)>& prepare)
+UserLoginMenu* OpenForm(bool useSystemMenu, const std::function<void(UserLoginMenu&)>& prepare)
 {
-    auto* form = ui.CreateAndAddMenuFromResource<UserLoginMenu>("UserLoginMenu", useSystemMenu);
+    auto* form = AppInterface::UIManager->CreateAndAddMenuFromResource<UserLoginMenu>("UserLoginMenu", useSystemMenu);
     if (form)
         prepare(*form);
     return form;
 }
 }
 
-DefaultMenu* UIManager::ShowUserAccountMenu()
+DefaultMenu* ShowUserAccountMenu()
 {
-    return Open("UserAccountMenu", Sound::None);
+    return AppInterface::UIManager->Open("UserAccountMenu", UIManager::Sound::None);
 }
 
-UserLoginMenu* UIManager::ShowLoginMenu(bool useSystemMenu)
+UserLoginMenu* ShowLoginMenu(bool useSystemMenu)
 {
-    return OpenForm(*this, useSystemMenu, [&](UserLoginMenu& form) { form.InitializeLogin(useSystemMenu); });
+    return OpenForm(useSystemMenu, [&](UserLoginMenu& form) { form.InitializeLogin(useSystemMenu); });
 }
 
-UserLoginMenu* UIManager::ShowResetPasswordMenu(bool useSystemMenu)
+UserLoginMenu* ShowResetPasswordMenu(bool useSystemMenu)
 {
-    return OpenForm(*this, useSystemMenu, [&](UserLoginMenu& form) { form.InitializeResetPassword(useSystemMenu); });
+    return OpenForm(useSystemMenu, [&](UserLoginMenu& form) { form.InitializeResetPassword(useSystemMenu); });
 }
 
-UserLoginMenu* UIManager::ShowCreateAccountMenu()
+UserLoginMenu* ShowCreateAccountMenu()
 {
-    return OpenForm(*this, false, &UserLoginMenu::InitializeCreateAccount);
+    return OpenForm(false, &UserLoginMenu::InitializeCreateAccount);
 }
 
-UserLoginMenu* UIManager::ShowChangePasswordMenu(const std::string& email)
+UserLoginMenu* ShowChangePasswordMenu(const std::string& email)
 {
-    return OpenForm(*this, false, [&](UserLoginMenu& form) { form.InitializeChangePassword(email); });
+    return OpenForm(false, [&](UserLoginMenu& form) { form.InitializeChangePassword(email); });
 }

@@ -1,4 +1,5 @@
 #include "backend/services/identity/UserIDService.h"
+#include "backend/services/identity/windows/AccountWindows.h"
 #include "engine/core/Types.h"
 #include "engine/draw/Artist.h"
 #include "engine/ui/Button.h"
@@ -18,9 +19,9 @@ public:
 
     void MenuDidBecomeTopMenu() override;
 
-    void CreateAccountPressed() { AppInterface::UIManager->ShowCreateAccountMenu(); }
+    void CreateAccountPressed() { ShowCreateAccountMenu(); }
     void ChangePasswordPressed();
-    void ForgotPasswordPressed() { AppInterface::UIManager->ShowResetPasswordMenu(false); }
+    void ForgotPasswordPressed() { ShowResetPasswordMenu(false); }
     void LoadGamePressed();
 
     DESCRIBE(UserAccountMenu, (DefaultMenu),
@@ -87,12 +88,12 @@ void UserAccountMenu::HideButtons()
 
 void UserAccountMenu::ChangePasswordPressed()
 {
-    AppInterface::UIManager->ShowChangePasswordMenu(Account().LinkedAccountLoginId().value_or(""));
+    ShowChangePasswordMenu(Account().LinkedAccountLoginId().value_or(""));
 }
 
 void UserAccountMenu::LoadGamePressed()
 {
-    const auto logIn = [] { AppInterface::UIManager->ShowLoginMenu(false); };
+    const auto logIn = [] { ShowLoginMenu(false); };
     if (Account().IsAccountLinked())
         return logIn();
     QuestionWindow* question = AppInterface::UIManager->ShowQuestionWindow(

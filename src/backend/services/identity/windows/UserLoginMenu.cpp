@@ -2,6 +2,7 @@
 
 #include "backend/services/identity/UserIDService.h"
 #include "backend/services/identity/UserIDUtil.h"
+#include "backend/services/identity/windows/AccountWindows.h"
 #include "engine/core/Types.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
@@ -162,7 +163,7 @@ void UserLoginMenu::Succeed()
 
 void UserLoginMenu::ForgotPasswordButtonPressed()
 {
-    AppInterface::UIManager->ShowResetPasswordMenu(_useSystemMenu);
+    ShowResetPasswordMenu(_useSystemMenu);
 }
 
 /// While the request is under way its answer is awaited here.

@@ -1,0 +1,3 @@
+#include "ui/windows/EmptyBlockingWindow.h"
+
+REGISTER_TYPE(EmptyBlockingWindow)
