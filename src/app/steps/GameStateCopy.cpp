@@ -11,27 +11,30 @@
 
 namespace
 {
+/// None when the game or its rules would have to begin it anew.
 template<class State>
-bool CanUse(const std::string& model)
+std::optional<State> Usable(const std::string& model)
 {
     try
     {
         const JsonData stored = AppInterface::DataManager->GetModel(model);
-        if (!stored)
-            return false;
-        stored.ToValue<State>();
-        return std::ranges::none_of(stored.ToDict(), [](const auto& member) { return member.second.IsNull(); });
+        if (!stored || std::ranges::any_of(stored.ToDict(), [](const auto& member) { return member.second.IsNull(); }))
+            return {};
+        if (const JsonData version = stored["ver"])
+            version.ToValue<std::int64_t>();
+        return stored.ToValue<State>();
     }
     catch (const JsonError&)
     {
-        return false;
+        return {};
     }
 }
 
 /// Everything else may begin anew.
 bool HasStory()
 {
-    return CanUse<Quests::QuestManagerState>("Quest") && CanUse<PlayerLevelState>("PlayerLevel");
+    const auto player = Usable<PlayerLevelState>("PlayerLevel");
+    return player && player->currentLevel > 0 && Usable<Quests::QuestManagerState>("Quest");
 }
 
 bool IsOfThisPlayer(const std::string& copy)
