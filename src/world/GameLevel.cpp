@@ -149,6 +149,14 @@ void GameLevel::PlaceSavedItems()
     PersistenceManager& save = *AppInterface::PersistenceManager;
     for (const auto records = save.ItemsForLevel(LevelIdentifier()); const auto& [id, record] : records)
     {
+        // Games were killed while a finger held an item beside the grid, and had saved it there.
+        if (!Ground->nodeBounds.Contains(record->Position()))
+        {
+            save.ItemsForLevel(LevelIdentifier()).erase(id);
+            save.SetLevelDirty(LevelIdentifier());
+            AddItemToOverflow(record);
+            continue;
+        }
         const bool isNew = record->reinitializeOnNextLoad;
         const BaseItemScript* item = Ground->AddItem(record, false, isNew);
         if (!item || !isNew)

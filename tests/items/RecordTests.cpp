@@ -2,6 +2,7 @@
 #include "items/Board.h"
 #include "items/kinds/Consumable.h"
 #include "items/kinds/Harvestable.h"
+#include "items/storage/ItemOverflowBubble.h"
 #include "items/view/BaseItemRendererScript.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
@@ -23,6 +24,32 @@ TEST_F(Record, ItemsComeBackAsTheyWere)
     EXPECT_EQ(At({6, 6})->Renderer()->ModelRotation(), 90);
     EXPECT_EQ(At({1, 1})->Name(), "Twig");
     EXPECT_EQ(Count("Egg"), 2);
+}
+
+/// A game that is killed meanwhile finds no other cell in its save.
+TEST_F(Record, AnItemThatIsHeldBesideTheLandKeepsItsCell)
+{
+    BaseItemScript& nest = Place("Nest", {3, 3});
+    nest.OnItemDragStart();
+    nest.OnItemDrag({-4, 0, 3});
+    nest.Find<Harvestable>()->SkipTime(TimeSpan::FromSeconds(60));
+    EXPECT_EQ(nest.ItemData()->Position(), glm::ivec2(3, 3));
+    nest.OnItemDragStop();
+    EXPECT_EQ(nest.ItemData()->Position(), nest.GetGridPoint());
+}
+
+TEST_F(Record, WhatOnceWasSavedBesideTheLandWaitsInTheBubble)
+{
+    auto& items = AppInterface::PersistenceManager->ItemsForLevel("Home");
+    const auto record = ItemData::Create(Kind("Nest").uniqueId, {-4, 3}, false);
+    items[record->instanceID] = record;
+    for (int visit = 0; visit < 2; ++visit)
+    {
+        Return();
+        EXPECT_EQ(InBubble(), 1);
+    }
+    level->overflowBubble->PlaceItems();
+    EXPECT_EQ(Count("Nest"), 1);
 }
 
 TEST_F(Record, AMissingStateStartsAnewAndLosesNoOther)

@@ -114,7 +114,8 @@ void BaseItemScript::NotifyStateChanged()
 {
     if (_isLoading || !InternalState)
         return;
-    InternalState->SetPosition(GetGridPoint());
+    if (!IsBeingDragged()) // until it is put down its place is where it was lifted
+        InternalState->SetPosition(GetGridPoint());
     for (const IPersistedObject* component : _persistedComponents)
         InternalState->componentData[component->ID()] = component->State();
     PersistedObjectBase::NotifyStateChanged();
