@@ -121,6 +121,25 @@ TEST_F(Opened, AnObstacleTakesSeveralUsesAndLosesNoDropOnTheWay)
     EXPECT_EQ(Count("Log"), 1);
 }
 
+TEST_F(Opened, WhatIsPaidForIsOpenedAlsoWhenTheGameEndsInTheMiddle)
+{
+    const auto tree = [&]() -> Consumable& {
+        return *At({3, 3})->Find<Consumable>();
+    };
+    Place("Tree", {3, 3}).Find<Consumable>()->useConsumeAnimation = true; // so that it takes its time
+    const int energy = AppInterface::EnergyManager->CurrentEnergy(), price = tree().energyToConsume;
+    tree().DidTapItemUi();
+    tree().DidTapItemUi();
+    tree().DidTapItemUi(); // an impatient one
+    Return();
+    EXPECT_EQ(tree().UsesSoFar(), 0);
+    tree().DidTapItemUi();
+    EXPECT_EQ(tree().UsesSoFar(), 1);
+    tree().DidTapItemUi(); // asks for the next one
+    EXPECT_EQ(tree().UsesSoFar(), 1);
+    EXPECT_EQ(AppInterface::EnergyManager->CurrentEnergy(), energy - price);
+}
+
 TEST_F(Opened, AChestPaysOnceAlsoWhenItsItemsDoNotFit)
 {
     Lay(1, 1);

@@ -22,7 +22,7 @@ class ConsumableState : public StateRecord
 public:
     std::vector<int> dropItemIDs;
     int usesSoFar = 0;
-    bool readyToCollect = false;
+    bool readyToCollect = false; // the next use is paid for
     int energyOnConsume = 0, goldOnConsume = 0, gemsOnConsume = 0, expOnConsume = 0;
 
     DESCRIBE(ConsumableState, (StateRecord),

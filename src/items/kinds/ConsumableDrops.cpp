@@ -90,6 +90,7 @@ void Consumable::Collect()
     if (!hasDroppedEverything)
         return;
 
+    InternalState->readyToCollect = false;
     if (++InternalState->usesSoFar >= numberOfUses)
     {
         if (BaseItem()->IsSelected())

@@ -27,16 +27,14 @@ void Consumable::DidTapItemUi()
 {
     BaseItemScript& item = *BaseItem();
     item.Level->SetSelectedItem(&item);
-    if (InternalState->readyToCollect)
-    {
-        InternalState->readyToCollect = false;
-        Collect();
-        item.UI()->ShowProgressUI(false);
-        NotifyStateChanged();
-        return;
-    }
     if (_isConsuming)
         return;
+    if (InternalState->readyToCollect)
+    {
+        Collect();
+        item.UI()->ShowProgressUI(false);
+        return;
+    }
     if (DebugMenuScript::Says(&DebugMenuScript::IsFastMode))
         return DoConsumeFastMode();
     if (energyToConsume > 0 && !_isShowingUI)
@@ -60,6 +58,9 @@ void Consumable::ExplainRefusal(const std::string& reason, const std::string& lo
 
 void Consumable::DoConsume()
 {
+    // Should the game end before the work is done, it has been paid for.
+    InternalState->readyToCollect = energyToConsume > 0;
+    NotifyStateChanged();
     SpendEnergy();
     if (useConsumeAnimation)
         Run(OpenWithAnimation());
