@@ -91,6 +91,16 @@ TEST(RichText, WrapsAndShortens)
     EXPECT_LE(Artist::Text(text, {}, 200, 2 * line)->Height(), 2 * line);
 }
 
+TEST(RichText, APictureAndItsNumberStayOnOneLine)
+{
+    const auto width = [](const std::string& text, int most = 0) { return Artist::Text(text, {}, most)->Width(); };
+    for (const std::string gap : {"", " "})
+    {
+        const std::string question = "Payment <sprite name=\"Gem\">" + gap + "1600";
+        EXPECT_LT(width(question, width(question) - 4), width("Payment <sprite name=\"Gem\">"));
+    }
+}
+
 TEST_F(Draw, AContourLiesAroundItsPictureAndLeavesTheInsideAlone)
 {
     Renderer::Clear({1, 1, 1, 1});

@@ -15,7 +15,7 @@ struct InlineSprite
     double size;
 };
 constexpr double spriteSize = 1.2, capitalMiddle = 0.35; // as parts of the font size
-constexpr std::string_view spritePlace = "\uFFFC";
+constexpr std::string_view spritePlace = "\uFFFC", wordJoiner = "\u2060", firmSpace = "\u00A0";
 
 guint16 Channel(float part)
 {
@@ -63,6 +63,8 @@ public:
                 at = end + 1;
             else
                 plain += text[at++];
+            if (plain.ends_with(spritePlace))
+                KeepNumber(text, at);
         }
         while (!_open.empty())
             Close(_open.back().tag);
@@ -131,6 +133,20 @@ private:
         plain += spritePlace;
         shape->end_index = guint(plain.size());
         pango_attr_list_insert(attributes, shape);
+    }
+
+    /// No line ends between a coin and how many of them.
+    void KeepNumber(const std::string& text, std::size_t& at)
+    {
+        const auto isDigit = [&](std::size_t place)
+        { return place < text.size() && text[place] >= '0' && text[place] <= '9'; };
+        if (isDigit(at))
+            plain += wordJoiner;
+        else if (isDigit(at + 1) && text[at] == ' ')
+        {
+            plain += firmSpace;
+            ++at;
+        }
     }
 
     void Begin(const std::string& tag, PangoAttribute* attribute)
