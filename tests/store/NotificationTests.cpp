@@ -61,6 +61,17 @@ TEST_F(NotificationTest, PopsUpOnceWhenItsTimeHasCome)
     EXPECT_THAT(Popups(), IsEmpty());
 }
 
+TEST_F(NotificationTest, WhatIsTrueNoLongerIsSaidNoLonger)
+{
+    EnergyManager& energy = *AppInterface::EnergyManager;
+    manager.ScheduleNotification({.text = "The boulder can go!", .requiredEnergy = energy.CurrentEnergy()});
+    Wait(0);
+    EXPECT_THAT(Popups(), ElementsAre("The boulder can go!"));
+    energy.ConsumeEnergy(1);
+    Wait(0);
+    EXPECT_THAT(Popups(), IsEmpty());
+}
+
 TEST_F(NotificationTest, AHandleHoldsOne)
 {
     NotificationRef handle;

@@ -61,6 +61,7 @@ void NotificationManager::OnFrame()
 void NotificationManager::ShowPopup(const QueuedNotification& notification)
 {
     NotificationWindow& popup = Instantiate(*notificationPrefab, notificationParent);
+    popup.notification = notification;
     popup.notificationText->SetText(notification.text);
     popup.clickButton->onClick.Raised.Add(&popup, [notification] { notification.ClickAction(); });
     _activeNotifications[notification.id] = &popup;

@@ -16,6 +16,6 @@ void NotificationWindow::Dismiss()
 void NotificationWindow::OnFrame()
 {
     lifetime -= Clock::frameTime;
-    if (lifetime <= 0)
+    if (lifetime <= 0 || !notification.RequirementsMet())
         Dismiss();
 }

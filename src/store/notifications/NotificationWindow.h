@@ -1,17 +1,19 @@
 #pragma once
 
 #include "engine/scene/Component.h"
+#include "store/notifications/QueuedNotification.h"
 
 class Button;
 class Label;
 
-/// A short message that goes by itself. A tap leads to what it is about.
+/// A short message that goes by itself, and at once when it is true no longer. A tap leads to what it is about.
 class NotificationWindow : public Component
 {
 public:
     float lifetime = 5; // seconds
     Ref<Label> notificationText;
     Ref<Button> clickButton;
+    QueuedNotification notification;
 
     void Dismiss();
 
