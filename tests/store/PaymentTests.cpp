@@ -107,6 +107,18 @@ TEST_F(Payments, TheWindowFollowsItsTimerToTheEnd)
     EXPECT_FALSE(Shown<PaymentWindow>());
 }
 
+TEST_F(Payments, OfGoodsTheButtonSaysHowManyItTakes)
+{
+    AppInterface::StoredItemManager->AddItemID(Kind("Tomato").uniqueId, 5);
+    const StoreCost cost{.costType = CostType::Items, .currencyCost = 3, .itemCost = &Kind("Tomato")};
+    AppInterface::UIManager->CreateAndAddMenuFromResource<PaymentWindow>("PaymentWindow")
+        ->PopulateFixedCost("Mill meadow", "Clear it?", "Test", "Fog", cost, {}, {});
+    game->Wait(0.5f);
+    EXPECT_TRUE(Reads("3"));
+    game->Play("tap Pay");
+    EXPECT_EQ(InPantry("Tomato"), 2);
+}
+
 TEST_F(Payments, TooFewGemsLeadToTheGemsOfTheMarket)
 {
     Own(0, 2);

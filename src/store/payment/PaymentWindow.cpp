@@ -93,8 +93,10 @@ void PaymentWindow::ShowPrice()
     const StoreCost price = Price();
     const bool isFree = _timer && price.currencyCost == 0;
     const bool isUnknown = price.costType == CostType::IAP && !GormIAPManager::IsReady();
-    if (costText)
-        costText->SetText(isFree || isUnknown ? "" : price.ToString());
+    if (costText) // of goods only how many: "Pay 5/3" reads like a fraction
+        costText->SetText(isFree || isUnknown                 ? ""
+                          : price.costType == CostType::Items ? std::to_string(price.currencyCost)
+                                                              : price.ToString());
     if (isFree && !std::exchange(_showsFree, true))
     {
         localizedButtonText->SetLocalizationKey(StoreCost::kLocalizationKey_Free);
