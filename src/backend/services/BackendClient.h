@@ -49,13 +49,13 @@ protected:
         return Ask(operation, request, stop, false);
     }
 
-    /// The same without waiting.
-    template<class Request, class Response>
-    Task<Response> InvokeAsync(const Operation<Request, Response>& operation, Request request,
-                               std::stop_token stop) const
+    /// The same without waiting. `client` is `*this`, whole, for who hears of the call.
+    template<class Client, class Request, class Response>
+    static Task<Response> InvokeAsync(const Client& client, const Operation<Request, Response>& operation,
+                                      Request request, std::stop_token stop)
     {
         Task<Response> task;
-        CallThreads::Run(stop, [=, client = *this](std::stop_token either)
+        CallThreads::Run(stop, [=](std::stop_token either)
                          { task.Run([&] { return client.Ask(operation, request, either, true); }); });
         return task;
     }

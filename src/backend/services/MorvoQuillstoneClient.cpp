@@ -47,7 +47,7 @@ DoActionsResponse MorvoQuillstoneClient::DoActions(const DoActionsRequest& reque
 
 Task<DoActionsResponse> MorvoQuillstoneClient::DoActionsAsync(DoActionsRequest request, std::stop_token stop) const
 {
-    return InvokeAsync(doActions, std::move(request), stop);
+    return InvokeAsync(*this, doActions, std::move(request), stop);
 }
 
 AdminDoActionsResponse MorvoQuillstoneClient::AdminDoActions(const AdminDoActionsRequest& request,
@@ -59,7 +59,7 @@ AdminDoActionsResponse MorvoQuillstoneClient::AdminDoActions(const AdminDoAction
 Task<AdminDoActionsResponse> MorvoQuillstoneClient::AdminDoActionsAsync(AdminDoActionsRequest request,
                                                                         std::stop_token stop) const
 {
-    return InvokeAsync(adminDoActions, std::move(request), stop);
+    return InvokeAsync(*this, adminDoActions, std::move(request), stop);
 }
 
 UploadModuleResponse MorvoQuillstoneClient::UploadModule(const UploadModuleRequest& request, std::stop_token stop) const
@@ -70,5 +70,5 @@ UploadModuleResponse MorvoQuillstoneClient::UploadModule(const UploadModuleReque
 Task<UploadModuleResponse> MorvoQuillstoneClient::UploadModuleAsync(UploadModuleRequest request,
                                                                     std::stop_token stop) const
 {
-    return InvokeAsync(uploadModule, std::move(request), stop);
+    return InvokeAsync(*this, uploadModule, std::move(request), stop);
 }

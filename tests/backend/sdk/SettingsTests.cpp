@@ -27,6 +27,18 @@ TEST_F(SdkTest, RetriesFallBackOnTheEnvironment)
               "Standard, Adaptive");
 }
 
+TEST_F(SdkTest, AChangeWithinAChangeIsPartOfIt)
+{
+    MorvoConfigs::Change(
+        [](MorvoConfigs& configs)
+        {
+            configs.userId = "u1";
+            MorvoConfigs::Change([](MorvoConfigs& inner) { inner.authToken = inner.userId + "'s"; });
+            EXPECT_EQ(MorvoConfigs::Current().userId + configs.authToken, "u1's");
+        });
+    EXPECT_EQ(MorvoConfigs::Current().authToken, "u1's");
+}
+
 TEST_F(SdkTest, AlikeConfigurationsShareTheirConnections)
 {
     ClientConfig one("one", "1", "1"), other("other", "1", "1");

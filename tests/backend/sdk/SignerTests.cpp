@@ -1,5 +1,6 @@
 #include "backend/LoopbackServer.h"
 #include "backend/sdk/RawClient.h"
+#include "backend/sdk/ReadmeSamples.h"
 #include "backend/sdk/SdkTest.h"
 #include "backend/sdk/auth/CanonicalRequest.h"
 #include "backend/sdk/auth/Morvo3Signer.h"
@@ -9,6 +10,7 @@
 #include "backend/sdk/credentials/MorvoCredentials.h"
 #include "backend/sdk/credentials/regions/RegionEndpoint.h"
 #include "backend/sdk/runtime/RequestMetrics.h"
+#include "backend/sdk/runtime/handlers/RequestHandlers.h"
 #include "backend/sdk/util/streams/ChunkedUploadWrapperStream.h"
 
 #include <boost/algorithm/string/replace.hpp>
@@ -59,21 +61,33 @@ protected:
         return ToHex(std::string(hash, hash + 32), true);
     }
 
+    static std::string KeyOf(const std::string& service)
+    {
+        return Mac(Mac(Mac(Mac("Morvo4secret", "20240305"), "us-east-1"), service), "morvo4_request");
+    }
+    static std::string WhenAndWhere(ReceivedRequest& request, const std::string& service)
+    {
+        return "\n" + request.headers["x-mrv-date"] + "\n20240305/us-east-1/" + service + "/morvo4_request\n";
+    }
+    /// What a request without a query must be signed with.
+    static std::string SignatureOf(ReceivedRequest request, const std::string& service)
+    {
+        const std::string authorization = request.headers["authorization"];
+        const std::size_t namesAt = authorization.find("SignedHeaders=") + 14;
+        const std::string names = authorization.substr(namesAt, authorization.find(',', namesAt) - namesAt);
+        std::string canonical = request.method + "\n" + request.path + "\n\n";
+        for (const std::string& name : Split(names, ';'))
+            canonical += name + ":" + request.headers[name] + "\n";
+        canonical += "\n" + names + "\n" + request.headers["x-mrv-content-sha256"];
+        return ToHex(Mac(KeyOf(service), "Morvo4-HMAC-SHA256" + WhenAndWhere(request, service) + Sha(canonical)), true);
+    }
+
     /// The body of an upload in chunks, when all its signatures are right.
     static std::string CheckedBody(ReceivedRequest upload)
     {
-        const std::string authorization = upload.headers["authorization"];
-        const std::size_t namesAt = authorization.find("SignedHeaders=") + 14;
-        const std::string names = authorization.substr(namesAt, authorization.find(',', namesAt) - namesAt);
-        std::string canonical = "PUT\n/jar\n\n";
-        for (const std::string& name : Split(names, ';'))
-            canonical += name + ":" + upload.headers[name] + "\n";
-        canonical += "\n" + names + "\nSTREAMING-Morvo4-HMAC-SHA256-PAYLOAD";
-
-        const std::string key = Mac(Mac(Mac(Mac("Morvo4secret", "20240305"), "us-east-1"), "pantry"), "morvo4_request");
-        const std::string when = "\n" + upload.headers["x-mrv-date"] + "\n20240305/us-east-1/pantry/morvo4_request\n";
-        std::string signature = ToHex(Mac(key, "Morvo4-HMAC-SHA256" + when + Sha(canonical)), true), body;
-        if (!authorization.ends_with("Signature=" + signature))
+        const std::string key = KeyOf("pantry"), when = WhenAndWhere(upload, "pantry");
+        std::string signature = SignatureOf(upload, "pantry"), body;
+        if (!upload.headers["authorization"].ends_with("Signature=" + signature))
             return "wrong seed";
         for (std::string rest = upload.body;;)
         {
@@ -246,6 +260,28 @@ TEST_F(SdkSigners, AnUploadArrivesInSignedChunksAlsoWhenItIsSignedAgain)
         }
     }
     EXPECT_THROW(ChunkedUploadWrapperStream::ComputeChunkedContentLength(-1), ArgumentOutOfRangeException);
+}
+
+TEST_F(SdkSigners, TheSamplesOfTheReadmeWorkTogether)
+{
+    std::vector<ReceivedRequest> attempts;
+    LoopbackServer server(
+        [&](const ReceivedRequest& attempt)
+        {
+            attempts.push_back(attempt);
+            return Reply{.status = attempts.size() == 1 ? 503 : 200, .body = R"({"text":"hello"})"};
+        });
+    MorvoConfigs::Change([&](MorvoConfigs& configs) { configs.serviceURL = server.Url(); });
+    const ReadmeSamples::Greeter greeter(
+        {.signer = std::make_shared<Morvo4Signer>(),
+         .credentials = std::make_shared<BasicMorvoCredentials>("key", "secret"),
+         .customizeRuntimePipeline = [](RuntimePipeline& pipeline)
+         { pipeline.AddHandlerBefore<Morvo::Signer>(std::make_unique<ReadmeSamples::AttemptHeader>()); }});
+    EXPECT_EQ(greeter.Greet()->text, "hello");
+    ASSERT_EQ(attempts.size(), 2u);
+    for (const ReceivedRequest& attempt : attempts)
+        EXPECT_THAT(attempt.headers.at("authorization"),
+                    testing::AllOf(HasSubstr("x-attempt"), testing::EndsWith(SignatureOf(attempt, "greeter"))));
 }
 
 TEST_F(SdkSigners, ChunksAreSignedOnlyWhereThereIsASeed)

@@ -27,8 +27,10 @@ private:
         int busy = 0;
     };
 
+    using Moment = std::chrono::steady_clock::time_point;
+
     /// It comes back when the pointer goes.
-    std::shared_ptr<HttpConnection> Borrow(const HttpRequest& request, std::stop_token stop);
+    std::shared_ptr<HttpConnection> Borrow(const HttpRequest& request, Moment deadline, std::stop_token stop);
 
     const int _connectionLimit;
     std::mutex _lock;

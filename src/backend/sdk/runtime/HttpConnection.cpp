@@ -12,17 +12,16 @@ namespace
 {
 constexpr int mostHeaderLines = 500;
 
-std::chrono::steady_clock::time_point After(std::chrono::steady_clock::time_point start,
-                                            std::chrono::milliseconds timeout)
-{
-    return timeout <= timeout.zero() ? start.max() : start + timeout;
-}
-
 bool IsLocalHost(const std::string& host)
 {
     const bool isNumeric = host.find_first_not_of("0123456789.") == host.npos;
     return host == "[::1]" || (isNumeric && host.starts_with("127.")) || host.find_first_of(".:") == host.npos;
 }
+}
+
+HttpConnection::Moment HttpConnection::After(Moment start, std::chrono::milliseconds timeout)
+{
+    return timeout <= timeout.zero() ? start.max() : start + timeout;
 }
 
 HttpConnection::HttpConnection()
@@ -47,10 +46,10 @@ void HttpConnection::Set(CURLoption option, Option value)
         throw HttpRequestException(curl_easy_strerror(result));
 }
 
-HttpResponse HttpConnection::Begin(const HttpRequest& request, std::stop_token stop)
+HttpResponse HttpConnection::Begin(const HttpRequest& request, Moment deadline, std::stop_token stop)
 {
     _exchange.stop = std::move(stop);
-    _exchange.deadline = After(std::chrono::steady_clock::now(), request.timeout);
+    _exchange.deadline = deadline;
     _exchange.readWriteTimeout = request.readWriteTimeout;
 
     Set(CURLOPT_URL, request.url.c_str());

@@ -11,12 +11,16 @@ namespace Morvo
 class HttpConnection : public Stream
 {
 public:
+    using Moment = std::chrono::steady_clock::time_point;
+    /// Never, for a time-out that isn't positive.
+    static Moment After(Moment start, std::chrono::milliseconds timeout);
+
     HttpConnection();
     ~HttpConnection() override;
     HttpConnection(const HttpConnection&) = delete;
 
     /// Sends the request and waits for the answer's status and headers.
-    HttpResponse Begin(const HttpRequest& request, std::stop_token stop);
+    HttpResponse Begin(const HttpRequest& request, Moment deadline, std::stop_token stop);
     std::size_t Read(std::span<char> buffer) override;
     void Interrupt() override;
     /// The rest of the body may take as long as it likes.
@@ -25,8 +29,6 @@ public:
     void End();
 
 private:
-    using Moment = std::chrono::steady_clock::time_point;
-
     struct Exchange
     {
         std::stop_token stop;

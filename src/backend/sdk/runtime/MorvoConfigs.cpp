@@ -27,6 +27,16 @@ ProcessSettings& TheSettings()
     return settings;
 }
 
+/// What this thread is changing just now, if anything.
+struct UnderChange
+{
+    static inline thread_local MorvoConfigs* configs = nullptr;
+
+    explicit UnderChange(MorvoConfigs& changed) { configs = &changed; }
+    ~UnderChange() { configs = nullptr; }
+    UnderChange(const UnderChange&) = delete;
+};
+
 void RequireSource(const std::string& source)
 {
     if (source.empty())
@@ -42,10 +52,16 @@ std::shared_ptr<const MorvoConfigs> MorvoConfigs::Snapshot()
 
 void MorvoConfigs::Change(const std::function<void(MorvoConfigs&)>& change)
 {
+    if (UnderChange::configs)
+        return change(*UnderChange::configs);
+
     std::unique_lock changing(TheSettings().changeLock);
     const auto before = Snapshot();
     const auto after = std::make_shared<MorvoConfigs>(*before);
-    change(*after);
+    {
+        const UnderChange mark(*after);
+        change(*after);
+    }
     {
         std::scoped_lock guard(TheSettings().lock);
         TheSettings().configs = after;

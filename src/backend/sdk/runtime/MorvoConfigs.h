@@ -73,6 +73,7 @@ struct MorvoConfigs
     static MorvoConfigs Current() { return *Snapshot(); }
     /// The same without a copy.
     static std::shared_ptr<const MorvoConfigs> Snapshot();
+    /// All at once for who reads. A change within a change is part of it.
     static void Change(const std::function<void(MorvoConfigs&)>& change);
 
     /// Hears of the failed calls of every client, before the client's own subscribers.

@@ -4,8 +4,7 @@
 #include "backend/sdk/runtime/EventArgs.h"
 #include "backend/sdk/runtime/Failures.h"
 #include "backend/sdk/runtime/InvokeOptions.h"
-
-#include <future>
+#include "backend/sdk/util/threads/SpareThreads.h"
 
 namespace Morvo
 {
@@ -73,14 +72,15 @@ protected:
         return As<Response>(Run(request, options, std::move(stop), false));
     }
 
-    /// The same on a thread of its own.
-    template<class Response, class Request>
-    std::future<std::shared_ptr<Response>> InvokeAsync(Request request, InvokeOptions options,
-                                                       std::stop_token stop = {}) const
+    /// The same without waiting. `client` is `*this`: the call keeps a copy, which its events name.
+    template<class Response, class Client, class Request>
+    static std::future<std::shared_ptr<Response>> InvokeAsync(Client client, Request request, InvokeOptions options,
+                                                              std::stop_token stop = {})
     {
-        return std::async(std::launch::async, [client = *this, pipeline = Pipeline(), request = std::move(request),
-                                               options = std::move(options), stop]
-                          { return As<Response>(client.RunThrough(*pipeline, request, options, stop, true)); });
+        auto pipeline = client.Pipeline();
+        return SpareThreads::Run([client = std::move(client), pipeline = std::move(pipeline),
+                                  request = std::move(request), options = std::move(options), stop]
+                                 { return As<Response>(client.RunThrough(*pipeline, request, options, stop, true)); });
     }
 
     /// What both come to; also for a client that brings threads of its own.

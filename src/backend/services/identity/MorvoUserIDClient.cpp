@@ -42,7 +42,7 @@ LoginResponse MorvoUserIDClient::Login(const LoginRequest& request, std::stop_to
 
 Task<LoginResponse> MorvoUserIDClient::LoginAsync(LoginRequest request, std::stop_token stop) const
 {
-    return InvokeAsync(login, std::move(request), stop);
+    return InvokeAsync(*this, login, std::move(request), stop);
 }
 
 MorvoWebServiceResponse MorvoUserIDClient::Logout(std::stop_token stop) const
@@ -52,7 +52,7 @@ MorvoWebServiceResponse MorvoUserIDClient::Logout(std::stop_token stop) const
 
 Task<MorvoWebServiceResponse> MorvoUserIDClient::LogoutAsync(std::stop_token stop) const
 {
-    return InvokeAsync(logout, {}, stop);
+    return InvokeAsync(*this, logout, {}, stop);
 }
 
 CheckLoginTypeResponse MorvoUserIDClient::CheckLoginType(std::stop_token stop) const
@@ -62,7 +62,7 @@ CheckLoginTypeResponse MorvoUserIDClient::CheckLoginType(std::stop_token stop) c
 
 Task<CheckLoginTypeResponse> MorvoUserIDClient::CheckLoginTypeAsync(std::stop_token stop) const
 {
-    return InvokeAsync(checkLoginType, {}, stop);
+    return InvokeAsync(*this, checkLoginType, {}, stop);
 }
 
 GetSupportCodeResponse MorvoUserIDClient::GetSupportCode(std::stop_token stop) const
@@ -72,7 +72,7 @@ GetSupportCodeResponse MorvoUserIDClient::GetSupportCode(std::stop_token stop) c
 
 Task<GetSupportCodeResponse> MorvoUserIDClient::GetSupportCodeAsync(std::stop_token stop) const
 {
-    return InvokeAsync(getSupportCode, {}, stop);
+    return InvokeAsync(*this, getSupportCode, {}, stop);
 }
 
 MorvoWebServiceResponse MorvoUserIDClient::ChangePassword(const ChangePasswordRequest& request,
@@ -84,7 +84,7 @@ MorvoWebServiceResponse MorvoUserIDClient::ChangePassword(const ChangePasswordRe
 Task<MorvoWebServiceResponse> MorvoUserIDClient::ChangePasswordAsync(ChangePasswordRequest request,
                                                                      std::stop_token stop) const
 {
-    return InvokeAsync(changePassword, std::move(request), stop);
+    return InvokeAsync(*this, changePassword, std::move(request), stop);
 }
 
 MorvoWebServiceResponse MorvoUserIDClient::RequestLinkEmail(const RequestLinkEmailRequest& request,
@@ -96,7 +96,7 @@ MorvoWebServiceResponse MorvoUserIDClient::RequestLinkEmail(const RequestLinkEma
 Task<MorvoWebServiceResponse> MorvoUserIDClient::RequestLinkEmailAsync(RequestLinkEmailRequest request,
                                                                        std::stop_token stop) const
 {
-    return InvokeAsync(requestLinkEmail, std::move(request), stop);
+    return InvokeAsync(*this, requestLinkEmail, std::move(request), stop);
 }
 
 MorvoWebServiceResponse MorvoUserIDClient::ResetPasswordRequest(const ResetPasswordRequestRequest& request,
@@ -108,7 +108,7 @@ MorvoWebServiceResponse MorvoUserIDClient::ResetPasswordRequest(const ResetPassw
 Task<MorvoWebServiceResponse> MorvoUserIDClient::ResetPasswordRequestAsync(ResetPasswordRequestRequest request,
                                                                            std::stop_token stop) const
 {
-    return InvokeAsync(resetPassword, std::move(request), stop);
+    return InvokeAsync(*this, resetPassword, std::move(request), stop);
 }
 
 MorvoWebServiceResponse MorvoUserIDClient::LinkFacebookAccount(const LinkFacebookAccountRequest& request,
@@ -120,5 +120,5 @@ MorvoWebServiceResponse MorvoUserIDClient::LinkFacebookAccount(const LinkFaceboo
 Task<MorvoWebServiceResponse> MorvoUserIDClient::LinkFacebookAccountAsync(LinkFacebookAccountRequest request,
                                                                           std::stop_token stop) const
 {
-    return InvokeAsync(linkFacebook, std::move(request), stop);
+    return InvokeAsync(*this, linkFacebook, std::move(request), stop);
 }

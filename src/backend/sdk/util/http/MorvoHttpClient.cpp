@@ -4,6 +4,7 @@
 #include "backend/sdk/runtime/MorvoConfigs.h"
 #include "backend/sdk/runtime/WireHeaders.h"
 #include "backend/sdk/util/http/Uri.h"
+#include "backend/sdk/util/threads/SpareThreads.h"
 
 namespace Morvo
 {
@@ -50,8 +51,7 @@ std::future<std::shared_ptr<Stream>> MorvoHttpClient::GetStreamAsync(const std::
 {
     HttpRequest request = NewRequest("GET", requestUri);
     request.streamsAnswer = true;
-    return std::async(
-        std::launch::async,
+    return SpareThreads::Run(
         [transport = _transport, request = std::move(request)]() -> std::shared_ptr<Stream>
         {
             HttpResponse answer = SendFollowingRedirects(transport, request, {});
@@ -72,20 +72,21 @@ std::future<HttpResponse> MorvoHttpClient::PutRequestUriAsync(const std::string&
         request.headers.Set(name, value);
     if (const Stream* body = request.bodyStream.get(); body && body->CanSeek() && body->Length())
         request.headers.Add(WireHeaders::contentLength, std::to_string(*body->Length() - body->Position()));
-    return std::async(std::launch::async, SendFollowingRedirects, _transport, std::move(request), std::stop_token());
+    return SpareThreads::Run([transport = _transport, request = std::move(request)]
+                             { return SendFollowingRedirects(transport, request, {}); });
 }
 
 auto MorvoHttpClient::GetResponseHeadersAsync(const std::string& httpMethodValue, const std::string& url) const
     -> std::future<std::vector<ResponseHeader>>
 {
-    return std::async(std::launch::async,
-                      [transport = _transport, request = NewRequest(httpMethodValue, url)]
-                      {
-                          const HttpResponse answer = SendFollowingRedirects(transport, request, {});
-                          std::vector<ResponseHeader> headers;
-                          for (const auto& header : answer.headers)
-                              headers.push_back({header.first, answer.headers.Values(header.first), answer.status});
-                          return headers;
-                      });
+    return SpareThreads::Run(
+        [transport = _transport, request = NewRequest(httpMethodValue, url)]
+        {
+            const HttpResponse answer = SendFollowingRedirects(transport, request, {});
+            std::vector<ResponseHeader> headers;
+            for (const auto& header : answer.headers)
+                headers.push_back({header.first, answer.headers.Values(header.first), answer.status});
+            return headers;
+        });
 }
 }
