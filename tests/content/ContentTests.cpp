@@ -149,7 +149,7 @@ TEST_F(ContentTest, EveryItemHasAnIdANameAndAPicture)
         SCOPED_TRACE(item->Name());
         EXPECT_GT(id, 0);
         EXPECT_FALSE(item->displayName.empty());
-        EXPECT_TRUE(item->Icon() || item->Find<DummyItem>());
+        EXPECT_TRUE(item->Find<DummyItem>() || item->Icon()); // a dummy asks a town for its picture
         EXPECT_TRUE(item->ObtainingUsage());
     }
     EXPECT_EQ(logged.Text(), "");
@@ -299,9 +299,10 @@ TEST_F(ContentTest, NoTaskWaitsForWhatHappensOnce)
         {"StartCreativeCookingDishCondition", always},
         {"OpenWindowCondition", always},
         {"WaitSecondsCondition", always}};
-    const std::set<std::string> lookAtWhatIs{"HaveItemCondition",    "NotHaveItemCondition",      "HaveChargeCondition",
-                                             "StatValueCondition",   "ReputationTitleCondition",  "PetGrownCondition",
-                                             "EnteredFarmCondition", "EnteredExpeditionCondition"};
+    const std::set<std::string> lookAtWhatIs{
+        "HaveItemCondition",   "HaveOneOfItemsCondition",  "NotHaveItemCondition", "MergeChainCondition",
+        "HaveChargeCondition", "CollectCurrencyCondition", "StatValueCondition",   "UpgradeStatCondition",
+        "PetGrownCondition",   "ReputationTitleCondition", "EnteredFarmCondition", "EnteredExpeditionCondition"};
     for (const std::string& quest : Content::List("Quests/"))
     {
         const Json file = Content::ReadJsonFile(quest + ".json");
