@@ -111,7 +111,10 @@ void GameLevel::Setup()
         SetupDefaultItems();
     }
     else
+    {
         PlaceSavedItems();
+        SetupNewLand();
+    }
 
     StartBlockers();
     UpdateReachability();
@@ -175,18 +178,38 @@ void GameLevel::CreateDefaultItems()
     defaultItemsParent->SetActive(false);
 }
 
-void GameLevel::SetupDefaultItems()
+void GameLevel::SetupDefaultItems(const std::function<bool(glm::ivec2)>& isWantedAt)
 {
     if (!defaultItemsParent)
         return;
     for (BaseItemScript* original : defaultItemsParent->FindAllBelow<BaseItemScript>())
     {
+        if (isWantedAt && !isWantedAt(original->GetGridPoint()))
+            continue;
         original->Setup();
         original->LoadDefaultState();
         if (auto* randomizer = original->Find<ConsumableContentsRandomizer>())
             randomizer->Roll(); // its copy can't tell this record from an old one
         Ground->AddItem(original->ItemData(), false, true);
     }
+}
+
+/// Nobody can empty land under fog. Where nothing lies there, an update has added it to a town that was saved before.
+void GameLevel::SetupNewLand()
+{
+    CellSet newLand(Ground->nodeBounds);
+    for (const TapToClear* cloud : Object().FindAllBelow<TapToClear>(false))
+    {
+        CellSet land(Ground->nodeBounds);
+        for (const AreaBlocker* blocker : cloud->Object().FindAllBelow<AreaBlocker>(false))
+            for (const glm::ivec2 cell : blocker->BlockedArea())
+                land.Add(cell);
+        if (std::ranges::none_of(land, [&](glm::ivec2 cell) { return Ground->GetItemInPosition(cell); }))
+            for (const glm::ivec2 cell : land)
+                newLand.Add(cell);
+    }
+    if (!newLand.empty())
+        SetupDefaultItems([&](glm::ivec2 cell) { return newLand.Contains(cell); });
 }
 
 void GameLevel::StartBlockers()

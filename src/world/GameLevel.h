@@ -5,6 +5,7 @@
 #include "engine/scene/Component.h"
 #include "world/GridUtil.h"
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -76,7 +77,7 @@ public:
     virtual LevelType Type() const { return LevelType::HOME; }
     virtual void Setup();
     /// Places what a first visit finds.
-    void SetupDefaultItems();
+    void SetupDefaultItems(const std::function<bool(glm::ivec2)>& isWantedAt = {});
     /// One frame after the set-up.
     void NotifyEnter();
     virtual void NotifyExit();
@@ -118,6 +119,7 @@ private:
     void SetUpLand();
     void SetUpClouds();
     void PlaceSavedItems();
+    void SetupNewLand();
     void StartBlockers();
     void EnableReachableClouds();
     void BoardChanged();

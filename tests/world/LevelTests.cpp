@@ -6,6 +6,7 @@
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 #include "world/ShippedLevel.h"
+#include "world/land/AreaBlocker.h"
 #include "world/land/TapToClear.h"
 
 #include <gmock/gmock.h>
@@ -25,6 +26,21 @@ protected:
                     isGoing = true;
                 }
         return cleared;
+    }
+
+    TapToClear& Cloud(const std::string& name)
+    {
+        const auto clouds = level->Object().FindAllBelow<TapToClear>();
+        return **std::ranges::find(clouds, name, &TapToClear::Name);
+    }
+    std::vector<BaseItemScript*> ItemsUnder(const std::string& cloud)
+    {
+        std::vector<BaseItemScript*> items;
+        for (const AreaBlocker* blocker : Cloud(cloud).Object().FindAllBelow<AreaBlocker>())
+            for (const glm::ivec2 cell : blocker->BlockedArea())
+                if (BaseItemScript* item = At(cell); item && item->GetGridPoint() == cell)
+                    items.push_back(item);
+        return items;
     }
 };
 
@@ -74,6 +90,27 @@ TEST_F(LevelTest, ASecondVisitFindsWhatTheFirstLeft)
     Enter(home);
     EXPECT_FALSE(level->IsFirstVisit);
     EXPECT_EQ(places(), left);
+}
+
+TEST_F(LevelTest, ATownThatIsOlderThanALandFindsWhatLiesThereOnce)
+{
+    SceneManifestEntry& home = SceneManifest::Instance().Home();
+    EnterAnew(home);
+    const std::size_t onNewLand = ItemsUnder("OldPier").size(), items = Ground().ItemInstances().size();
+    EXPECT_GT(onNewLand, 2u);
+    Cloud("MarketCorner").DestroySelf();
+    const std::size_t onOpenLand = ItemsUnder("MarketCorner").size();
+    for (const char* cloud : {"OldPier", "MarketCorner"})
+        for (BaseItemScript* item : ItemsUnder(cloud))
+            Ground().RemoveItem(*item);
+
+    for (int visit = 2; visit <= 3; ++visit)
+    {
+        level->NotifyExit();
+        Enter(home);
+        EXPECT_EQ(ItemsUnder("OldPier").size(), onNewLand);
+        EXPECT_EQ(Ground().ItemInstances().size(), items - onOpenLand);
+    }
 }
 
 TEST_F(LevelTest, OnlyDesignModePutsADecorationInItsPlaceAndTakesItAway)
