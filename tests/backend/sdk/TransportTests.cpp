@@ -4,6 +4,7 @@
 
 #include <brotli/encode.h>
 #include <dlfcn.h>
+#include <fstream>
 #include <netdb.h>
 
 using namespace std::chrono_literals;
@@ -79,7 +80,7 @@ TEST_F(SdkPipeline, AStreamedAnswerOutlivesItsClientAndTellsWhenItBreaks)
 TEST_F(SdkPipeline, AnAnswerWithoutEndIsAFailure)
 {
     config.maxErrorRetry = 0;
-    const std::string huge(Stream::largestInMemory + 1, ' ');
+    const std::string huge(Stream::largestInMemory + 1, '?');
     const std::string tooLong = "The stream is longer than 67108864 bytes";
     std::string oneHeaderAgainAndAgain = "again";
     for (int line = 0; line < 600; ++line)
@@ -87,9 +88,9 @@ TEST_F(SdkPipeline, AnAnswerWithoutEndIsAFailure)
     Script({{200, huge},
             {200, InBrotli(huge), {{"Content-Encoding", "br"}}},
             {200, "{}", {{"X-Echo", oneHeaderAgainAndAgain}}}});
-    EXPECT_EQ(FailureOf<IOException>([&] { Greet(); }), tooLong);
-    EXPECT_THAT([&] { Greet(); },
-                testing::Throws<MorvoUnmarshallingException>(testing::ResultOf(&FailureText, HasSubstr(tooLong))));
+    for (int answer = 0; answer < 2; ++answer)
+        EXPECT_THAT([&] { Greet(); },
+                    testing::Throws<MorvoUnmarshallingException>(testing::ResultOf(&FailureText, HasSubstr(tooLong))));
     EXPECT_THROW(Greet(), HttpRequestException);
     EXPECT_EQ(Greet()->text, "hello");
 }
@@ -205,5 +206,39 @@ TEST_F(SdkPipeline, WhoWaitsForAConnectionHasNoMoreTimeThanOthers)
     std::this_thread::sleep_for(400ms);
     first = {};
     EXPECT_THROW(second.get(), HttpRequestException);
+}
+TEST_F(SdkPipeline, ALargeAnswerIsReadAsItComes)
+{
+    /// A long menu that nobody holds in memory.
+    struct Menu : Stream
+    {
+        std::string dish = R"({"dish":"Soup of the day, with bread and a smile","price":12},)";
+        std::string next = R"({"text":"hello","menu":[)";
+        int dishesLeft = 300'000;
+
+        std::size_t Read(std::span<char> buffer) override
+        {
+            if (next.empty() && dishesLeft >= 0)
+                next = dishesLeft-- > 0 ? dish : "{}]}";
+            const std::size_t count = next.copy(buffer.data(), buffer.size());
+            next.erase(0, count);
+            return count;
+        }
+    };
+    const auto megabytes = [](const std::string& figure)
+    {
+        std::ifstream status("/proc/self/status");
+        std::string word;
+        while (word != figure + ":")
+            status >> word;
+        status >> word;
+        return std::stoi(word) / 1024;
+    };
+    config.transport = [](const HttpRequest&, std::stop_token)
+    { return HttpResponse{.status = 200, .bodyStream = std::make_shared<Menu>()}; };
+    std::ofstream("/proc/self/clear_refs") << 5; // forgets the highest use so far
+    const int before = megabytes("VmRSS");
+    EXPECT_EQ(Greet()->text, "hello");
+    EXPECT_LT(megabytes("VmHWM") - before, 40); // for 18 megabytes
 }
 }

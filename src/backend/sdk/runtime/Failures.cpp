@@ -1,6 +1,6 @@
 #include "backend/sdk/runtime/Failures.h"
 
-#include "backend/sdk/runtime/HttpStatus.h"
+#include "backend/sdk/runtime/HttpMessage.h"
 #include "backend/sdk/util/log/LoggableBody.h"
 #include "backend/sdk/util/text/Text.h"
 
@@ -72,5 +72,11 @@ HttpErrorResponseException::HttpErrorResponseException(std::shared_ptr<WebRespon
 bool IsMorvoFailure(const std::exception& failure)
 {
     return dynamic_cast<const MorvoServiceException*>(&failure) || dynamic_cast<const MorvoClientException*>(&failure);
+}
+
+bool IsOfTheLine(const std::exception& failure)
+{
+    return dynamic_cast<const HttpRequestException*>(&failure) ||
+           dynamic_cast<const OperationCanceledException*>(&failure);
 }
 }

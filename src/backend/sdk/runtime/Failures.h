@@ -103,4 +103,6 @@ public:
 
 /// Whether it is a service's or the client's failure already, which nobody needs to wrap.
 bool IsMorvoFailure(const std::exception& failure);
+/// Whether the answer didn't come to its end, so that nothing can be said about it.
+bool IsOfTheLine(const std::exception& failure);
 }

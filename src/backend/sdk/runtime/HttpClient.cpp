@@ -40,7 +40,8 @@ HttpResponse HttpClient::Send(const HttpRequest& request, std::stop_token stop)
     HttpResponse answer = connection->Begin(request, deadline, std::move(stop));
     if (request.streamsAnswer && answer.IsSuccess())
     {
-        connection->DropDeadline();
+        if (!request.timesStream)
+            connection->DropDeadline();
         answer.bodyStream = connection;
     }
     else

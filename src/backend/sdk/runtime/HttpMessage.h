@@ -72,7 +72,9 @@ struct HttpRequest
 
     /// Whether a successful answer is handed over as soon as its headers are there.
     bool streamsAnswer = false;
-    /// Of the others.
+    /// Whether the time-out goes on until such an answer's body has come.
+    bool timesStream = false;
+    /// Of the answers that aren't handed over so.
     std::size_t largestBody = Stream::largestInMemory;
 
     /// Until the answer is handed over. A time that isn't positive is none.

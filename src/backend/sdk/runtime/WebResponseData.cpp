@@ -30,8 +30,12 @@ std::shared_ptr<Stream> WebResponseData::OpenResponse() const
 
 void WebResponseData::TransformContent(const std::function<std::shared_ptr<Stream>(std::shared_ptr<Stream>)>& transform)
 {
+    if (_arriving)
+    {
+        _arriving = transform(_arriving);
+        return;
+    }
     const auto original = OpenResponse();
-    _arriving = nullptr;
     _body = ""; // what stays when the transform fails
     _body = transform(original)->ReadToEnd();
 }

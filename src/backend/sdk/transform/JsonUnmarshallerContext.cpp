@@ -10,6 +10,27 @@ namespace Morvo
 {
 namespace
 {
+/// The body as the parser wants it.
+class StreamBuffer : public std::streambuf
+{
+public:
+    explicit StreamBuffer(Stream& stream) : _stream(stream) {}
+
+    int firstCharacter = -1; // that is no white space
+
+private:
+    int_type underflow() override
+    {
+        setg(_bytes, _bytes, _bytes + _stream.Read(_bytes));
+        if (const auto text = Trim({gptr(), egptr()}); firstCharacter < 0 && !text.empty())
+            firstCharacter = static_cast<unsigned char>(text.front());
+        return gptr() == egptr() ? traits_type::eof() : traits_type::to_int_type(*gptr());
+    }
+
+    Stream& _stream;
+    char _bytes[8192];
+};
+
 class JsonRecorder : public nlohmann::json_sax<nlohmann::json>
 {
 public:
@@ -72,15 +93,14 @@ private:
 };
 }
 
-TokenTape JsonUnmarshallerContext::Parse(std::string_view body)
+TokenTape JsonUnmarshallerContext::Parse(Stream& body)
 {
+    StreamBuffer buffer(body);
+    std::istream text(&buffer);
     JsonRecorder recorder;
-    if (const std::string_view text = Trim(body); !text.empty())
-    {
-        _firstCharacter = static_cast<unsigned char>(text.front());
-        nlohmann::json::sax_parse(body, &recorder);
-    }
-    return std::move(recorder.tape);
+    nlohmann::json::sax_parse(text, &recorder);
+    _firstCharacter = buffer.firstCharacter;
+    return _firstCharacter < 0 ? TokenTape() : std::move(recorder.tape);
 }
 
 bool JsonUnmarshallerContext::Read()

@@ -41,7 +41,7 @@ private:
         std::size_t start;
     };
 
-    TokenTape Parse(std::string_view body) override;
+    TokenTape Parse(Stream& body) override;
     void UpdatePath();
     void PopSegment(bool isDelimiter);
 

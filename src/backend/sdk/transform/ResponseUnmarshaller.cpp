@@ -64,8 +64,10 @@ std::shared_ptr<MorvoWebServiceResponse> JsonResponseUnmarshaller::Unmarshall(Un
     {
         throw MorvoDateTimeUnmarshallingException(where(), failure.invalidDateTimeToken, failure.innerException);
     }
-    catch (const std::exception&)
+    catch (const std::exception& failure)
     {
+        if (IsOfTheLine(failure))
+            throw;
         throw MorvoUnmarshallingException(where(), std::current_exception());
     }
 }

@@ -1,15 +1,17 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <cstring>
+#include <deque>
 #include <optional>
 #include <string>
 #include <string_view>
 
 namespace Morvo
 {
-/// The tokens of a document, between a parser that pushes them and a reader that pulls. They are packed, so that no
-/// document needs more than a few times its own size.
+/// The tokens of a document, between a parser that pushes them and a reader that pulls. They are packed into blocks,
+/// which go when they have been read, so that no document needs much more than its own size.
 class TokenTape
 {
 public:
@@ -19,25 +21,35 @@ public:
     struct Token
     {
         int kind;
-        /// Valid for as long as the tape is and nothing is appended.
+        /// Valid until the next token is read.
         std::string_view text;
     };
 
     void Append(int kind, std::string_view text = {})
     {
         const auto size = std::uint32_t(text.size());
-        _bytes.append(1, char(kind)).append(reinterpret_cast<const char*>(&size), sizeof size).append(text);
+        const std::size_t room = 1 + sizeof size + text.size();
+        if (_blocks.empty() || _blocks.back().capacity() - _blocks.back().size() < room)
+            _blocks.emplace_back().reserve(std::max(room, usualBlock));
+        _blocks.back().append(1, char(kind)).append(reinterpret_cast<const char*>(&size), sizeof size).append(text);
     }
 
-    bool IsAtFirstToken() const { return _position == 0 && !_bytes.empty(); }
+    bool IsAtFirstToken() const { return !_hasBegun && !_blocks.empty(); }
 
     std::optional<Token> Next()
     {
-        if (_position == _bytes.size())
+        if (!_blocks.empty() && _position == _blocks.front().size())
+        {
+            _blocks.pop_front();
+            _position = 0;
+        }
+        if (_blocks.empty())
             return {};
+        _hasBegun = true;
+        const std::string_view block = _blocks.front();
         std::uint32_t size;
-        std::memcpy(&size, &_bytes[_position + 1], sizeof size);
-        const Token token{_bytes[_position], std::string_view(_bytes).substr(_position + 1 + sizeof size, size)};
+        std::memcpy(&size, &block[_position + 1], sizeof size);
+        const Token token{block[_position], block.substr(_position + 1 + sizeof size, size)};
         _position += 1 + sizeof size + size;
         return token;
     }
@@ -46,7 +58,10 @@ public:
     std::string mistake;
 
 private:
-    std::string _bytes;
-    std::size_t _position = 0;
+    static constexpr std::size_t usualBlock = 1 << 16;
+
+    std::deque<std::string> _blocks;
+    std::size_t _position = 0; // in the first one
+    bool _hasBegun = false;
 };
 }

@@ -66,10 +66,8 @@ std::string UnmarshallerContext::ResponseBody() const
 
 void UnmarshallerContext::ValidateCRC32IfAvailable()
 {
-    if (!_crcStream)
-        return;
-    CopyStream(*_crcStream, [](std::string_view) {});
-    if (_crcStream->computed != _crcStream->announced)
+    CopyStream(*_stream, [](std::string_view) {});
+    if (_crcStream && _crcStream->computed != _crcStream->announced)
         throw IOException(
             "CRC value returned with response does not match the computed CRC value for the returned response body.");
 }
@@ -77,7 +75,11 @@ void UnmarshallerContext::ValidateCRC32IfAvailable()
 TokenTape& UnmarshallerContext::Tape()
 {
     if (!_tape)
-        _tape = Parse(_stream->ReadToEnd());
+    {
+        LimitedStream body(_stream);
+        _tape = Parse(body);
+        CopyStream(body, [](std::string_view) {}); // what follows a mistake is told with a refusal
+    }
     return *_tape;
 }
 

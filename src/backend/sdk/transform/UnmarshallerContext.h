@@ -47,13 +47,13 @@ public:
     /// Empty when there is no such header.
     std::string Header(std::string_view name) const { return responseData ? responseData->headers.Get(name) : ""; }
 
-    /// Reads the body to its end when the answer names a checksum. Throws IOException when that differs.
+    /// Reads the body to its end. Throws IOException when it isn't what the answer's checksum says.
     void ValidateCRC32IfAvailable();
 
     const std::shared_ptr<const WebResponseData> responseData;
 
 protected:
-    virtual TokenTape Parse(std::string_view body) = 0;
+    virtual TokenTape Parse(Stream& body) = 0;
 
     /// The body is parsed when the first token is asked for.
     TokenTape& Tape();

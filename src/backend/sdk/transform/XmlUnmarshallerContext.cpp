@@ -81,9 +81,10 @@ private:
     std::string _text;
 };
 
-TokenTape XmlUnmarshallerContext::Parse(std::string_view body)
+TokenTape XmlUnmarshallerContext::Parse(Stream& body)
 {
-    return Trim(body).empty() ? TokenTape() : Recorder().Record(Trim(body));
+    const std::string text = body.ReadToEnd();
+    return Trim(text).empty() ? TokenTape() : Recorder().Record(Trim(text));
 }
 
 bool XmlUnmarshallerContext::Read()

@@ -28,7 +28,7 @@ private:
     };
     class Recorder;
 
-    TokenTape Parse(std::string_view body) override;
+    TokenTape Parse(Stream& body) override;
 
     std::optional<Kind> _kind;
     std::string_view _text;

@@ -112,7 +112,8 @@ HttpRequest HttpHandler::CreateWebRequest(ExecutionContext& context) const
     http.url = request.ComposeUrl();
     http.headers = request.headers;
     http.expect100Continue = context.originalRequest.Expect100Continue();
-    http.streamsAnswer = context.options.responseUnmarshaller->HasStreamingProperty();
+    http.streamsAnswer = true;
+    http.timesStream = !context.options.responseUnmarshaller->HasStreamingProperty();
     http.timeout = config.Timeout().value_or(http.timeout);
     http.readWriteTimeout = config.ReadWriteTimeout().value_or(http.readWriteTimeout);
     http.proxy = config.GetWebProxy();

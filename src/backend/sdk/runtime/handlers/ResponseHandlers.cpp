@@ -20,7 +20,7 @@ void DecodeIfBrotli(WebResponseData& answer)
 /// Call it while `failure` is being handled.
 [[noreturn]] void FailAsUnreadable(const std::exception& failure, const WebResponseData& answer, std::string body)
 {
-    if (IsMorvoFailure(failure) || dynamic_cast<const OperationCanceledException*>(&failure))
+    if (IsMorvoFailure(failure) || IsOfTheLine(failure))
         throw;
     throw MorvoUnmarshallingException({.requestId = answer.headers.Get(WireHeaders::requestId),
                                        .responseBody = std::move(body),

@@ -8,6 +8,15 @@
 
 namespace Morvo
 {
+namespace
+{
+void CheckLength(std::size_t length, std::size_t limit)
+{
+    if (length > limit)
+        throw IOException(fmt::format("The stream is longer than {} bytes", limit));
+}
+}
+
 std::int64_t Stream::Position() const
 {
     throw NotSupportedException("The stream can't seek");
@@ -32,8 +41,7 @@ std::string Stream::ReadToEnd(std::size_t limit)
     CopyStream(*this,
                [&](std::string_view piece)
                {
-                   if (bytes.size() + piece.size() > limit)
-                       throw IOException(fmt::format("The stream is longer than {} bytes", limit));
+                   CheckLength(bytes.size() + piece.size(), limit);
                    bytes += piece;
                });
     return bytes;
@@ -58,6 +66,13 @@ WrapperStream::WrapperStream(std::shared_ptr<Stream> stream, const char* name) :
     if (!baseStream)
         throw InvalidDataException(
             fmt::format("{} does not support base streams that are not capable of reading or writing", name));
+}
+
+std::size_t LimitedStream::Read(std::span<char> buffer)
+{
+    const std::size_t count = baseStream->Read(buffer);
+    CheckLength(_count += count, _limit);
+    return count;
 }
 
 std::shared_ptr<MemoryStream> GenerateMemoryStreamFromString(std::string text)

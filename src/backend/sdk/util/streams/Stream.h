@@ -70,6 +70,22 @@ public:
     const std::shared_ptr<Stream> baseStream;
 };
 
+/// More than `limit` bytes are an IOException.
+class LimitedStream : public WrapperStream
+{
+public:
+    explicit LimitedStream(std::shared_ptr<Stream> baseStream, std::size_t limit = largestInMemory)
+        : WrapperStream(std::move(baseStream)), _limit(limit)
+    {
+    }
+
+    std::size_t Read(std::span<char> buffer) override;
+
+private:
+    const std::size_t _limit;
+    std::size_t _count = 0;
+};
+
 std::shared_ptr<MemoryStream> GenerateMemoryStreamFromString(std::string text);
 
 /// The whole content in Base64.
