@@ -8,6 +8,8 @@
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
+namespace
+{
 /// Hands out its quest whenever that isn't live: also one that was collected before.
 class TriggerQuest : public Component
 {
@@ -52,3 +54,4 @@ private:
     }
 };
 REGISTER_TYPE(QuestOnEncounter)
+}

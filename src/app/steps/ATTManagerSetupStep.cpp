@@ -4,6 +4,8 @@
 #include "frame/time/SessionManager.h"
 #include "store/analytics/AnalyticsEventService.h"
 
+namespace
+{
 /// Where the system asks its user about tracking, a new player is reported with the answer.
 class ATTManagerSetupStep : public ExecutionStep, public IStartupStep
 {
@@ -29,3 +31,4 @@ private:
     }
 };
 REGISTER_TYPE(ATTManagerSetupStep)
+}

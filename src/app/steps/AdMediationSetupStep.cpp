@@ -1,6 +1,8 @@
 #include "frame/startup/ExecutionStep.h"
 #include "store/ads/GormRewardedAds.h"
 
+namespace
+{
 /// Starts the video service, and tells it when the player leaves and returns.
 class AdMediationSetupStep : public ExecutionStep, public IStartupStep, public IBackgroundStep, public IForegroundStep
 {
@@ -12,3 +14,4 @@ public:
     DESCRIBE(AdMediationSetupStep, (ExecutionStep), ())
 };
 REGISTER_TYPE(AdMediationSetupStep)
+}

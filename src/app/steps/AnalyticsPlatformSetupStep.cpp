@@ -3,6 +3,8 @@
 #include "frame/startup/ExecutionStep.h"
 #include "store/analytics/AnalyticsPlatformEventLogger.h"
 
+namespace
+{
 /// Connects the analytics platform. Nothing waits for that: events are kept meanwhile.
 class AnalyticsPlatformSetupStep : public ExecutionStep, public IStartupStep
 {
@@ -44,3 +46,4 @@ private:
     Ref<IAnalyticsPlatform> _platform;
 };
 REGISTER_TYPE(AnalyticsPlatformSetupStep)
+}

@@ -4,6 +4,8 @@
 #include "frame/startup/ExecutionStep.h"
 #include "store/attribution/IAttributionService.h"
 
+namespace
+{
 /// Starts the attribution service, if there are keys for it.
 class AttributionSetupStep : public ExecutionStep, public IStartupStep
 {
@@ -26,3 +28,4 @@ public:
     DESCRIBE(AttributionSetupStep, (ExecutionStep), (attributionConfig))
 };
 REGISTER_TYPE(AttributionSetupStep)
+}

@@ -3,6 +3,10 @@
 #include "engine/core/Types.h"
 #include "frame/startup/ExecutionStep.h"
 
+REGISTER_TYPE(Migrations::ClientMigration)
+
+namespace
+{
 /// Moves an older town forward: after the managers are there, before a level is opened. A migration that fails is
 /// tried again at the next start.
 class ClientMigrationsStep : public ExecutionStep, public IStartupStep
@@ -34,5 +38,5 @@ private:
 
     bool _isDone = false;
 };
-REGISTER_TYPE(Migrations::ClientMigration)
 REGISTER_TYPE(ClientMigrationsStep)
+}

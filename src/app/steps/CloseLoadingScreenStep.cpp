@@ -2,6 +2,8 @@
 #include "frame/startup/ExecutionStep.h"
 #include "ui/menus/UIManager.h"
 
+namespace
+{
 class CloseLoadingScreenStep : public ExecutionStep, public IStartupStep, public ISceneTransitionStep
 {
 public:
@@ -18,3 +20,4 @@ private:
     }
 };
 REGISTER_TYPE(CloseLoadingScreenStep)
+}

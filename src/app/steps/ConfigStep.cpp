@@ -5,6 +5,8 @@
 #include "frame/config/GameConfig.h"
 #include "frame/startup/ExecutionStep.h"
 
+namespace
+{
 /// Chooses the build's configuration and tells the backend who calls.
 class ConfigStep : public ExecutionStep, public IStartupStep
 {
@@ -31,3 +33,4 @@ public:
     DESCRIBE(ConfigStep, (ExecutionStep), (useDevelopmentConfig, productionGameConfig, developmentGameConfig))
 };
 REGISTER_TYPE(ConfigStep)
+}

@@ -8,6 +8,8 @@
 #include "store/analytics/CustomEvents.h"
 #include "store/reporting/CrashReportLauncher.h"
 
+namespace
+{
 /// Starts the crash reports, and tells them who plays and which steps have run.
 class CrashReporterStep : public ExecutionStep, public IStartupStep
 {
@@ -71,3 +73,4 @@ private:
     }
 };
 REGISTER_TYPE(CrashReporterStep)
+}

@@ -7,6 +7,8 @@
 #include "params/dlc/WebRequestWrapper.h"
 #include "params/dlc/remote/RemoteAssetSystem.h"
 
+namespace
+{
 /// Brings remote content up to date at the start, and looks for news on every return. Whatever fails there, the game
 /// goes on with what it has.
 class DLCSetupStep : public ExecutionStep, public IStartupStep, public IForegroundStep
@@ -132,4 +134,5 @@ void DLCSetupStep::Then(const DLCStateOperation& operation, void (DLCSetupStep::
             if (step)
                 (step.Get()->*next)(ended);
         });
+}
 }

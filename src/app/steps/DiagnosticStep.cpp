@@ -5,6 +5,8 @@
 #include "frame/config/GameConfig.h"
 #include "frame/startup/ExecutionStep.h"
 
+namespace
+{
 /// Whoever tests the game sees what goes wrong in it.
 class DiagnosticStep : public ExecutionStep, public IStartupStep
 {
@@ -18,3 +20,4 @@ public:
     DESCRIBE(DiagnosticStep, (ExecutionStep), ())
 };
 REGISTER_TYPE(DiagnosticStep)
+}

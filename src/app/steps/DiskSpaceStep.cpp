@@ -5,6 +5,8 @@
 #include "store/analytics/AnalyticsEventService.h"
 #include "ui/menus/UIManager.h"
 
+namespace
+{
 /// Warns a player whose disk is nearly full. The game starts all the same.
 class DiskSpaceStep : public ExecutionStep, public IStartupStep
 {
@@ -24,3 +26,4 @@ public:
     DESCRIBE(DiskSpaceStep, (ExecutionStep), (MinDiskSpaceInMB))
 };
 REGISTER_TYPE(DiskSpaceStep)
+}

@@ -4,6 +4,8 @@
 #include "world/GameLevel.h"
 #include "world/travel/SceneTransitionManager.h"
 
+namespace
+{
 class EnableUIStep : public ExecutionStep, public IStartupStep
 {
 public:
@@ -18,3 +20,4 @@ public:
     DESCRIBE(EnableUIStep, (ExecutionStep), ())
 };
 REGISTER_TYPE(EnableUIStep)
+}

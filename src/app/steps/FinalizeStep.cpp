@@ -2,6 +2,8 @@
 #include "engine/platform/FramePace.h"
 #include "frame/startup/ExecutionStep.h"
 
+namespace
+{
 /// Loading comes before everything else until the start has got here.
 class FinalizeStep : public ExecutionStep, public IStartupStep
 {
@@ -19,3 +21,4 @@ private:
     void OnCreated() override { Init(); }
 };
 REGISTER_TYPE(FinalizeStep)
+}

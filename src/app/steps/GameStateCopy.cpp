@@ -62,6 +62,8 @@ void GameStateCopy::TakeIfNeeded()
     Salvage::NoteLoss();
 }
 
+namespace
+{
 /// Keeps the copy: the last step of a good start, and the last one to hear of the end.
 class GameStateCopyStep : public ExecutionStep, public IStartupStep
 {
@@ -74,3 +76,4 @@ private:
     void OnQuit() override { GameStateCopy::Keep(); }
 };
 REGISTER_TYPE(GameStateCopyStep)
+}

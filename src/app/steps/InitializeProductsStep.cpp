@@ -2,6 +2,8 @@
 #include "frame/startup/ExecutionStep.h"
 #include "store/purchases/GormIAPManager.h"
 
+namespace
+{
 /// Asks the store for its prices. The start doesn't wait for them.
 class InitializeProductsStep : public ExecutionStep, public IStartupStep
 {
@@ -14,3 +16,4 @@ public:
     DESCRIBE(InitializeProductsStep, (ExecutionStep), ())
 };
 REGISTER_TYPE(InitializeProductsStep)
+}

@@ -3,6 +3,8 @@
 #include "frame/startup/ExecutionStep.h"
 #include "ui/menus/UIManager.h"
 
+namespace
+{
 class LoadGameStateStep : public ExecutionStep, public IStartupStep
 {
 public:
@@ -15,3 +17,4 @@ public:
     DESCRIBE(LoadGameStateStep, (ExecutionStep), ())
 };
 REGISTER_TYPE(LoadGameStateStep)
+}

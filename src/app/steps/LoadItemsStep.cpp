@@ -4,6 +4,8 @@
 #include "items/model/ItemFactory.h"
 #include "ui/menus/UIManager.h"
 
+namespace
+{
 class LoadItemsStep : public ExecutionStep, public IStartupStep
 {
 public:
@@ -16,3 +18,4 @@ public:
     DESCRIBE(LoadItemsStep, (ExecutionStep), ())
 };
 REGISTER_TYPE(LoadItemsStep)
+}

@@ -4,6 +4,8 @@
 #include "ui/menus/UIManager.h"
 #include "world/travel/SceneTransitionManager.h"
 
+namespace
+{
 /// Opens the level where the game was left, or the one to which the player travels.
 class LoadLevelStep : public ExecutionStep, public IStartupStep, public ISceneTransitionStep
 {
@@ -54,3 +56,4 @@ private:
     int run = 0;
 };
 REGISTER_TYPE(LoadLevelStep)
+}

@@ -5,6 +5,8 @@
 #include "ui/menus/UIManager.h"
 #include "world/travel/SceneTransitionManager.h"
 
+namespace
+{
 /// Covers the screen. The work behind it begins when the player can see that it has begun.
 class LoadingScreenStep : public ExecutionStep, public IStartupStep, public ISceneTransitionStep
 {
@@ -47,3 +49,4 @@ private:
     bool isLoadingScreenShown = false;
 };
 REGISTER_TYPE(LoadingScreenStep)
+}

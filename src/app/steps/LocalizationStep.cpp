@@ -5,6 +5,8 @@
 #include "ui/binding/StringExtensions.h"
 #include "ui/binding/ZimbrelLocalizationManager.h"
 
+namespace
+{
 /// From here on the game speaks the player's language, the tables too.
 class LocalizationStep : public ExecutionStep, public IStartupStep
 {
@@ -23,3 +25,4 @@ public:
     DESCRIBE(LocalizationStep, (ExecutionStep), ())
 };
 REGISTER_TYPE(LocalizationStep)
+}

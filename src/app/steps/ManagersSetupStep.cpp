@@ -5,6 +5,8 @@
 #include "frame/startup/LifeCycleManager.h"
 #include "store/attribution/SKAdNetworkManager.h"
 
+namespace
+{
 class ManagersSetupStep : public ExecutionStep, public IStartupStep
 {
 public:
@@ -19,3 +21,4 @@ public:
     DESCRIBE(ManagersSetupStep, (ExecutionStep), ())
 };
 REGISTER_TYPE(ManagersSetupStep)
+}

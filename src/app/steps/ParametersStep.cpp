@@ -7,6 +7,8 @@
 #include "params/ParameterManager.h"
 #include "params/validation/ParameterManagerValidator.h"
 
+namespace
+{
 /// Reads the designers' tables. Without them the start goes no further: nothing in the game would be right.
 class ParametersStep : public ExecutionStep, public IStartupStep
 {
@@ -49,3 +51,4 @@ private:
     std::unique_ptr<IParameterAssetLoader> _assetLoader;
 };
 REGISTER_TYPE(ParametersStep)
+}

@@ -2,6 +2,8 @@
 #include "frame/startup/ExecutionStep.h"
 #include "store/analytics/PerformanceLogger.h"
 
+namespace
+{
 /// A period of play is measured from each start or return until the player leaves.
 class PerformanceLoggerStep : public ExecutionStep, public IStartupStep, public IForegroundStep, public IBackgroundStep
 {
@@ -20,3 +22,4 @@ private:
     static void Begin() { AppInterface::PerformanceLogger->SetupNewSessionMonitoring(); }
 };
 REGISTER_TYPE(PerformanceLoggerStep)
+}

@@ -2,6 +2,8 @@
 #include "frame/AppInterface.h"
 #include "frame/save/PersistenceManager.h"
 
+namespace
+{
 class PersistenceManagerSetupStep : public VitalStep
 {
 public:
@@ -16,3 +18,4 @@ private:
     }
 };
 REGISTER_TYPE(PersistenceManagerSetupStep)
+}

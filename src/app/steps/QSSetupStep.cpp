@@ -53,6 +53,8 @@
 #include "world/travel/LevelUnlockManager.h"
 #include "world/travel/SceneTransitionManager.h"
 
+namespace
+{
 /// Opens the game state and brings up the managers that live on it, in three batches, so that the loading screen moves.
 class QSSetupStep : public ExecutionStep, public IStartupStep
 {
@@ -84,14 +86,11 @@ private:
 };
 REGISTER_TYPE(QSSetupStep)
 
-namespace
-{
 /// One that fails is reported and leaves the others to the player.
 template<class Manager>
 void Start(Ref<Manager>& slot)
 {
     Guarded("A manager could not start", [&] { slot = AppInterface::FindAndInitializeManager<Manager>(); });
-}
 }
 
 Routine QSSetupStep::SetUp()
@@ -243,4 +242,5 @@ void QSSetupStep::CopyUserIDs()
     _temporaryID = AppInterface::UserIDService->TemporaryID();
     QSConfigs::SetTemporaryUserId(_temporaryID);
     QSConfigs::SetActualUserId(AppInterface::UserIDService->UserID(false));
+}
 }

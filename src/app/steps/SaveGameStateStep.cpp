@@ -2,6 +2,8 @@
 #include "frame/save/PersistenceManager.h"
 #include "frame/startup/ExecutionStep.h"
 
+namespace
+{
 class SaveGameStateStep : public ExecutionStep, public IBackgroundStep
 {
 public:
@@ -13,3 +15,4 @@ public:
     DESCRIBE(SaveGameStateStep, (ExecutionStep), ())
 };
 REGISTER_TYPE(SaveGameStateStep)
+}

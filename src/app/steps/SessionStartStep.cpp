@@ -5,6 +5,8 @@
 #include "store/analytics/CustomEvents.h"
 #include "ui/menus/UIManager.h"
 
+namespace
+{
 /// A session begins with each start and with each return.
 class SessionStartStep : public ExecutionStep, public IStartupStep, public IForegroundStep
 {
@@ -31,3 +33,4 @@ private:
     }
 };
 REGISTER_TYPE(SessionStartStep)
+}

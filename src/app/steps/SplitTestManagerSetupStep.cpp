@@ -2,6 +2,8 @@
 #include "frame/startup/ExecutionStep.h"
 #include "store/engagement/SplitTestManager.h"
 
+namespace
+{
 class SplitTestManagerSetupStep : public ExecutionStep, public IStartupStep
 {
 public:
@@ -13,3 +15,4 @@ public:
     DESCRIBE(SplitTestManagerSetupStep, (ExecutionStep), ())
 };
 REGISTER_TYPE(SplitTestManagerSetupStep)
+}

@@ -2,6 +2,8 @@
 #include "frame/startup/ExecutionStep.h"
 #include "store/analytics/PerformanceLogger.h"
 
+namespace
+{
 /// Times the steps that follow it.
 class StartupPerformanceLoggerStep : public ExecutionStep, public IStartupStep, public IForegroundStep
 {
@@ -19,3 +21,4 @@ public:
     DESCRIBE(StartupPerformanceLoggerStep, (ExecutionStep), ())
 };
 REGISTER_TYPE(StartupPerformanceLoggerStep)
+}

@@ -3,6 +3,8 @@
 #include "frame/startup/ExecutionStep.h"
 #include "ui/menus/UIManager.h"
 
+namespace
+{
 /// Nobody plays before having accepted the terms. Whoever hasn't is asked again on every return.
 class TermsOfServiceStep : public ExecutionStep, public IStartupStep, public IForegroundStep
 {
@@ -26,3 +28,4 @@ private:
     }
 };
 REGISTER_TYPE(TermsOfServiceStep)
+}

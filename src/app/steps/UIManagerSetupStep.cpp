@@ -4,6 +4,8 @@
 #include "store/reporting/WindowBreadcrumbs.h"
 #include "ui/menus/UIManager.h"
 
+namespace
+{
 class UIManagerSetupStep : public ExecutionStep, public IStartupStep
 {
 public:
@@ -20,3 +22,4 @@ public:
     DESCRIBE(UIManagerSetupStep, (ExecutionStep), ())
 };
 REGISTER_TYPE(UIManagerSetupStep)
+}

@@ -4,6 +4,8 @@
 #include "frame/AppInterface.h"
 #include "frame/config/GameConfig.h"
 
+namespace
+{
 /// Finds out who plays here, from what this device remembers.
 class UserIDInitStep : public VitalStep
 {
@@ -32,3 +34,4 @@ private:
     }
 };
 REGISTER_TYPE(UserIDInitStep)
+}

@@ -4,6 +4,8 @@
 #include "frame/config/GameConfig.h"
 #include "frame/startup/ExecutionStep.h"
 
+namespace
+{
 /// Begins the login. Nothing waits for it: the game can be played before it succeeds.
 class UserIDStep : public ExecutionStep, public IStartupStep, public IForegroundStep
 {
@@ -17,3 +19,4 @@ public:
     DESCRIBE(UserIDStep, (ExecutionStep), ())
 };
 REGISTER_TYPE(UserIDStep)
+}

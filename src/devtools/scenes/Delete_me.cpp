@@ -1,6 +1,8 @@
 #include "engine/core/Types.h"
 #include "engine/scene/Component.h"
 
+namespace
+{
 /// Marks what stands in a scene only for a trial.
 class Delete_me : public Component
 {
@@ -9,3 +11,4 @@ public:
 };
 
 REGISTER_TYPE(Delete_me)
+}

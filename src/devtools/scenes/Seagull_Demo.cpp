@@ -4,6 +4,8 @@
 #include "engine/view/Camera.h"
 #include "ui/widgets/Show.h"
 
+namespace
+{
 /// Circles the camera round the origin, to see what stands there from all sides.
 class Seagull_Demo : public Component
 {
@@ -29,3 +31,4 @@ private:
 };
 
 REGISTER_TYPE(Seagull_Demo)
+}

@@ -4,6 +4,8 @@
 #include "kitchen/workers/trucks/FoodTruck_Index.h"
 #include "ui/widgets/Show.h"
 
+namespace
+{
 /// Tries a truck's motions and toppers without a game around it. The scene "TruckTest" has its buttons.
 class TruckTestHarness : public Component
 {
@@ -47,3 +49,4 @@ private:
 };
 
 REGISTER_TYPE(TruckTestHarness)
+}

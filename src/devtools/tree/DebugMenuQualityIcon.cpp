@@ -4,6 +4,8 @@
 #include "frame/quality/QualitySettingsManager.h"
 #include "ui/widgets/Show.h"
 
+namespace
+{
 /// Shows the quality level that the device was given.
 class DebugMenuQualityIcon : public Component
 {
@@ -31,3 +33,4 @@ private:
 };
 
 REGISTER_TYPE(DebugMenuQualityIcon)
+}

@@ -5,6 +5,8 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Button.h"
 
+namespace
+{
 /// Gives a tree of nodes its buttons: the root's children, and after them those of each node that is active.
 class DebugMenuTree : public Component
 {
@@ -50,3 +52,4 @@ private:
 };
 
 REGISTER_TYPE(DebugMenuTree)
+}

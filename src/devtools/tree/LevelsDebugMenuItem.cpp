@@ -2,6 +2,8 @@
 #include "devtools/tree/DebugMenuItem.h"
 #include "frame/levels/SceneManifest.h"
 
+namespace
+{
 /// A node with a child for each level. It leads there, and leaves the level as locked as it is.
 class LevelsDebugMenuItem : public DebugMenuItem
 {
@@ -18,3 +20,4 @@ private:
 };
 
 REGISTER_TYPE(LevelsDebugMenuItem)
+}

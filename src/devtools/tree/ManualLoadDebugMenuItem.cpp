@@ -2,6 +2,8 @@
 #include "devtools/tree/DebugMenuItem.h"
 #include "engine/core/Types.h"
 
+namespace
+{
 /// A node with a child for each save, which loads it.
 class ManualLoadDebugMenuItem : public DebugMenuItem
 {
@@ -18,3 +20,4 @@ private:
 };
 
 REGISTER_TYPE(ManualLoadDebugMenuItem)
+}

@@ -3,6 +3,8 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"
 
+namespace
+{
 /// Replaces everything that is loaded by one scene.
 class AutoLoadScene : public Component
 {
@@ -18,3 +20,4 @@ private:
     }
 };
 REGISTER_TYPE(AutoLoadScene)
+}

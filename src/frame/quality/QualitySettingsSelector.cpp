@@ -2,6 +2,8 @@
 #include "engine/scene/SceneObject.h"
 #include "frame/quality/QualitySettingsManager.h"
 
+namespace
+{
 struct QualityEntry
 {
     std::string Description;
@@ -41,3 +43,4 @@ private:
     }
 };
 REGISTER_TYPE(QualitySettingsSelector)
+}

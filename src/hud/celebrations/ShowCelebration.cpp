@@ -2,6 +2,8 @@
 #include "items/model/BaseItemScript.h"
 #include "store/Reward.h"
 
+namespace
+{
 /// Opens a celebration with the rewards that its template names. Buttons and animations call it.
 class ShowCelebration : public Component
 {
@@ -28,3 +30,4 @@ public:
              (text, icon, level, energy, gems, coins, exp, rewardItems, rewardItemCounds, Activate))
 };
 REGISTER_TYPE(ShowCelebration)
+}

@@ -3,6 +3,8 @@
 #include "hud/overlays/OffscreenIndicatorUI.h"
 #include "ui/binding/PropertyRef.h"
 
+namespace
+{
 /// Points at its object while a bound value says that it is worth it.
 class OffscreenIndicatorUICodeless : public OffscreenIndicatorUI
 {
@@ -30,3 +32,4 @@ private:
     void ReadProperty() { OffscreenEnabled = enableOffscreenProperty.GetValue<bool>(); }
 };
 REGISTER_TYPE(OffscreenIndicatorUICodeless)
+}

@@ -4,6 +4,8 @@
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
+namespace
+{
 /// Draws the player's eye to all items of a kind that can be reached. Steps of the tutorial send its messages.
 class PulseItem : public Component
 {
@@ -34,3 +36,4 @@ private:
     std::vector<Ref<BaseItemScript>> _pulsingItems;
 };
 REGISTER_TYPE(PulseItem)
+}

@@ -1,6 +1,8 @@
 #include "engine/core/Types.h"
 #include "items/model/BaseItemScript.h"
 
+namespace
+{
 /// Hides its object for this visit unless an item has been discovered.
 class SetInacativeIfNotDiscovered : public Component
 {
@@ -17,3 +19,4 @@ private:
     }
 };
 REGISTER_TYPE(SetInacativeIfNotDiscovered)
+}

@@ -6,6 +6,8 @@
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
+namespace
+{
 /// When its item appears on a journey, one item of another kind is packed for home.
 class SuckInItemOnStart : public ItemComponent
 {
@@ -25,3 +27,4 @@ private:
     }
 };
 REGISTER_TYPE(SuckInItemOnStart)
+}

@@ -1,6 +1,8 @@
 #include "engine/content/DataAsset.h"
 #include "engine/core/Types.h"
 
+namespace
+{
 /// Items and their weights, as designers note them down.
 class DropDistribution final : public DataAsset
 {
@@ -11,3 +13,4 @@ public:
     DESCRIBE(DropDistribution, (DataAsset), (itemIds, itemWeights))
 };
 REGISTER_TYPE(DropDistribution)
+}

@@ -2,6 +2,8 @@
 #include "kitchen/appliances/ApplianceScript.h"
 #include "ui/binding/GenericView.h"
 
+namespace
+{
 /// Lets the views on a timer bind to the appliance whose dish it counts down.
 class TimerUIAppliance : public GenericViewBase
 {
@@ -25,3 +27,4 @@ private:
 };
 
 REGISTER_TYPE(TimerUIAppliance)
+}

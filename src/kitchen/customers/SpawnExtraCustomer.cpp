@@ -5,6 +5,8 @@
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
+namespace
+{
 /// Lets one more customer walk in when the story calls for it.
 class SpawnExtraCustomer : public Component
 {
@@ -33,3 +35,4 @@ public:
              (customerTemplate, targetLocation, spawnPoint, moveTime, desiredItem, rewardItemsOverride, Activate))
 };
 REGISTER_TYPE(SpawnExtraCustomer)
+}

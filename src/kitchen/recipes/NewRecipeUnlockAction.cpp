@@ -5,6 +5,8 @@
 #include "ui/SoundManager.h"
 #include "ui/binding/PropertyRef.h"
 
+namespace
+{
 /// The button that collects a new recipe and its gems.
 class NewRecipeUnlockAction : public Component
 {
@@ -32,4 +34,5 @@ void NewRecipeUnlockAction::Activate()
         window->SetIsViewingUnlockedRecipe(true);
         window->SetActiveRecipe(recipe);
     }
+}
 }

@@ -4,6 +4,8 @@
 #include "items/model/BaseItemScript.h"
 #include "progression/ProgressionWindows.h"
 
+namespace
+{
 class ShowItemInCompendiumAction : public Component
 {
 public:
@@ -23,3 +25,4 @@ public:
     DESCRIBE(ShowTrophyChain, (Component), (Activate))
 };
 REGISTER_TYPE(ShowTrophyChain)
+}

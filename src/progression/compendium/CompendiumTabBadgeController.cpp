@@ -3,6 +3,8 @@
 #include "progression/compendium/CompendiumManager.h"
 #include "ui/widgets/Show.h"
 
+namespace
+{
 /// Marks the tab of a category while a discovery on its page waits for its reward.
 class CompendiumTabBadgeController : public Component
 {
@@ -31,3 +33,4 @@ private:
 };
 
 REGISTER_TYPE(CompendiumTabBadgeController)
+}

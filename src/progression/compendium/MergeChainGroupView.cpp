@@ -3,6 +3,8 @@
 #include "progression/compendium/CompendiumPage.h"
 #include "progression/compendium/MergeChainView.h"
 
+namespace
+{
 /// The page of one category: a row for each of its chains.
 class MergeChainGroupView : public CompendiumPage
 {
@@ -26,3 +28,4 @@ private:
 };
 
 REGISTER_TYPE(MergeChainGroupView)
+}

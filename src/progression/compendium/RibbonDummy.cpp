@@ -3,6 +3,8 @@
 #include "items/model/ItemFactory.h"
 #include "progression/compendium/TrophyViewModel.h"
 
+namespace
+{
 /// A ribbon towards the next trophy, or one further up its chain. Nothing once all trophies are earned.
 class RibbonDummy : public DummyItem
 {
@@ -30,3 +32,4 @@ public:
 };
 
 REGISTER_TYPE(RibbonDummy)
+}

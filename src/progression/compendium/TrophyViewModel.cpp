@@ -6,6 +6,8 @@
 #include "progression/compendium/CompendiumManager.h"
 #include "ui/binding/GenericView.h"
 
+namespace
+{
 /// Shows the trophies to the views below it.
 class TrophyView : public GenericViewBase
 {
@@ -17,6 +19,7 @@ public:
 
     DESCRIBE(TrophyView, (GenericViewBase), ())
 };
+}
 
 REGISTER_TYPE(TrophyView)
 REGISTER_TYPE(TrophyViewModel)

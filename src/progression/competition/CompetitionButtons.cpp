@@ -17,6 +17,8 @@
 
 using namespace CreativeCooking;
 
+namespace
+{
 class CompetitionDishAction : public Component
 {
 public:
@@ -140,3 +142,4 @@ public:
     DESCRIBE(ClaimCompetitionRewardAction, (Component), (rewardProperty, Activate))
 };
 REGISTER_TYPE(ClaimCompetitionRewardAction)
+}

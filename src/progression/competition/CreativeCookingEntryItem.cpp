@@ -6,6 +6,8 @@
 
 using CreativeCooking::ActiveCompetitionDishInfo;
 
+namespace
+{
 /// The competition's tent on the board. Its label shows the dish that needs the player most.
 class CreativeCookingEntryItem : public ItemComponent, public IProgressSource
 {
@@ -87,3 +89,4 @@ private:
     RoutineHandle _refresh;
 };
 REGISTER_TYPE(CreativeCookingEntryItem)
+}

@@ -3,6 +3,8 @@
 #include "ui/SoundManager.h"
 #include "ui/binding/GenericView.h"
 
+namespace
+{
 /// Gives the views below it the competition, and turns the pages of its window.
 class CreativeCookingView : public GenericViewOf<Managers::CreativeCookingManager>
 {
@@ -45,3 +47,4 @@ private:
     }
 };
 REGISTER_TYPE(CreativeCookingView)
+}

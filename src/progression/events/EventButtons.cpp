@@ -5,6 +5,8 @@
 #include "ui/SoundManager.h"
 #include "ui/binding/PropertyRef.h"
 
+namespace
+{
 class ClaimEventRewardAction : public Component
 {
 public:
@@ -44,3 +46,4 @@ public:
     DESCRIBE(RefreshTimedEventLeaderboardAction, (Component), (Activate, Toggle))
 };
 REGISTER_TYPE(RefreshTimedEventLeaderboardAction)
+}

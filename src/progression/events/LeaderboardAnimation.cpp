@@ -7,6 +7,8 @@
 #include "ui/binding/GenericView.h"
 #include "ui/binding/lists/ListView.h"
 
+namespace
+{
 /// Lets the player's row climb past the rivals who were overtaken since the leaderboard was last seen. The rows stay in
 /// their list; what moves is the first child of each.
 class LeaderboardAnimation : public Component
@@ -93,3 +95,4 @@ private:
     int _oldIndex = 0;
 };
 REGISTER_TYPE(LeaderboardAnimation)
+}

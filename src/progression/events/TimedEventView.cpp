@@ -3,6 +3,8 @@
 #include "progression/events/TimedEventManager.h"
 #include "ui/binding/GenericView.h"
 
+namespace
+{
 /// Gives the views below it the timed events. Where it has a list of tiers, that opens at what can be claimed.
 class TimedEventView : public GenericViewOf<Managers::TimedEventManager>
 {
@@ -30,3 +32,4 @@ private:
     }
 };
 REGISTER_TYPE(TimedEventView)
+}

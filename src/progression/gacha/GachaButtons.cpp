@@ -8,6 +8,8 @@
 #include "ui/binding/PropertyRef.h"
 #include "world/GameLevel.h"
 
+namespace
+{
 class PurchaseGachaAction : public Component
 {
 public:
@@ -44,3 +46,4 @@ public:
     DESCRIBE(ShowGachaDropRatesAction, (Component), (bannerProperty, Activate))
 };
 REGISTER_TYPE(ShowGachaDropRatesAction)
+}

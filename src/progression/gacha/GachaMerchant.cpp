@@ -9,6 +9,8 @@
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
+namespace
+{
 /// A pedlar on the board. Being there unlocks a banner, and a tap opens it.
 class GachaMerchant : public ItemComponent, public BaseItemTappableUI
 {
@@ -48,3 +50,4 @@ private:
     bool hasShownUI = false;
 };
 REGISTER_TYPE(GachaMerchant)
+}

@@ -8,6 +8,8 @@
 #include "ui/SoundManager.h"
 #include "ui/binding/PropertyRef.h"
 
+namespace
+{
 class FeedPetAction : public Component
 {
 public:
@@ -37,3 +39,4 @@ public:
     DESCRIBE(OpenPetWindowAction, (Component), (petDataProperty, Activate))
 };
 REGISTER_TYPE(OpenPetWindowAction)
+}

@@ -8,6 +8,8 @@
 #include "quests/actions/SpawnedEffect.h"
 #include "world/GroundManager.h"
 
+namespace
+{
 class DestroyItems : public SpawnedEffect
 {
 public:
@@ -89,3 +91,4 @@ public:
     DESCRIBE(SendWorker, (Component), (worker, cell, Activate))
 };
 REGISTER_TYPE(SendWorker)
+}

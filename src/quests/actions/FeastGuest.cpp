@@ -7,6 +7,8 @@
 
 #include <glm/gtc/constants.hpp>
 
+namespace
+{
 /// Comes along the road to the place at which it was authored, waits there, and dances once it is told to. All come
 /// the same way at the same pace, so nobody walks through anybody.
 class FeastGuest : public Component
@@ -69,3 +71,4 @@ private:
     Subscription _calledAway;
 };
 REGISTER_TYPE(FeastGuest)
+}

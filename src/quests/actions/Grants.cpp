@@ -5,6 +5,8 @@
 #include "progression/economy/PlayerLevelManager.h"
 #include "quests/actions/SpawnedEffect.h"
 
+namespace
+{
 class GiveCurrency : public Component
 {
 public:
@@ -51,3 +53,4 @@ public:
     DESCRIBE(ResetGameRewards, (Component), (gems, gemsPerDollarSpent, Activate))
 };
 REGISTER_TYPE(ResetGameRewards)
+}

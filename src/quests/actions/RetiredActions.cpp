@@ -3,6 +3,8 @@
 #include "engine/core/Types.h"
 #include "quests/actions/SpawnedEffect.h"
 
+namespace
+{
 class IncreaseTowerLimit : public SpawnedEffect
 {
 public:
@@ -36,3 +38,4 @@ public:
     DESCRIBE(HighlightExpeditionButtonUntilClicked, (Component), ())
 };
 REGISTER_TYPE(HighlightExpeditionButtonUntilClicked)
+}

@@ -4,6 +4,8 @@
 #include "progression/events/TimedEventManager.h"
 #include "store/market/MarketManager.h"
 
+namespace
+{
 class UnlockMarket : public Component
 {
 public:
@@ -30,3 +32,4 @@ public:
     DESCRIBE(UnlockCreativeCooking, (Component), (Activate))
 };
 REGISTER_TYPE(UnlockCreativeCooking)
+}

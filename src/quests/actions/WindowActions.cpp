@@ -5,6 +5,8 @@
 #include "ui/menus/UIManager.h"
 #include "world/GoAndThen.h"
 
+namespace
+{
 class CloseWindows : public Component
 {
 public:
@@ -33,3 +35,4 @@ public:
     DESCRIBE(CloseWindowsAndFindItemAction, (Component), (itemsToFind, Activate))
 };
 REGISTER_TYPE(CloseWindowsAndFindItemAction)
+}

@@ -21,7 +21,6 @@ bool IsSelectedItem(int itemId)
     return GameLevel::Current && GameLevel::Current->SelectedItem &&
            GameLevel::Current->SelectedItem->uniqueId == itemId;
 }
-}
 
 /// So many are on the board, in the pantry, or in both together.
 class HaveItemCondition : public TutorialCondition
@@ -154,3 +153,4 @@ private:
     bool CheckConditions() override { return std::ranges::any_of(itemIDs, IsSelectedItem); }
 };
 REGISTER_TYPE(SelectOneOfItemCondition)
+}

@@ -5,6 +5,8 @@
 #include "world/land/AreaBlocker.h"
 #include "world/land/TapToClear.h"
 
+namespace
+{
 /// A cloud is cleared: any, or the one with a unique name.
 class ClearAreaBlockerCondition : public ListeningCondition
 {
@@ -68,3 +70,4 @@ private:
     std::string DefaultDescription() const override { return Localized(kLocalizationKey_Default_Description); }
 };
 REGISTER_TYPE(ClearAreaBlockerCondition)
+}

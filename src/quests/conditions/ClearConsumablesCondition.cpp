@@ -2,6 +2,8 @@
 #include "quests/LevelItems.h"
 #include "quests/conditions/QSPersistedTutorialCondition.h"
 
+namespace
+{
 /// Counts chests that are opened and obstacles that are cleared.
 class ClearConsumablesCondition : public QSPersistedTutorialCondition
 {
@@ -60,3 +62,4 @@ private:
     }
 };
 REGISTER_TYPE(ClearConsumablesCondition)
+}

@@ -4,6 +4,8 @@
 #include "quests/LevelItems.h"
 #include "quests/conditions/QSPersistedTutorialCondition.h"
 
+namespace
+{
 /// Counts what comes into the pantry: tapped on any level, bought or won.
 class CollectStorableItemCondition : public QSPersistedTutorialCondition
 {
@@ -45,3 +47,4 @@ private:
     }
 };
 REGISTER_TYPE(CollectStorableItemCondition)
+}

@@ -7,6 +7,8 @@
 #include "quests/conditions/QSPersistedTutorialCondition.h"
 #include "world/GoAndThen.h"
 
+namespace
+{
 /// Counts what is cooked: a dish, anything on an appliance, or anything at all.
 class CookItemCondition : public QSPersistedTutorialCondition
 {
@@ -138,4 +140,5 @@ void CookItemCondition::FindInLevel()
     else if (const BaseItemScript* item = LevelItems::First(requiredAppliance, !canFocusUnreachableItem))
         if (auto* appliance = item->Find<ApplianceScript>())
             LookAtAndThen(*item, [appliance] { appliance->DidTapItemUi(); });
+}
 }

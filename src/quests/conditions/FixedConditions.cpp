@@ -2,6 +2,8 @@
 
 #include "quests/conditions/TutorialCondition.h"
 
+namespace
+{
 class ImpossibleCondition : public TutorialCondition
 {
 public:
@@ -50,3 +52,4 @@ private:
     std::string DefaultDescription() const override { return Localized(kLocalizationKey_Default_Description); }
 };
 REGISTER_TYPE(ClickedFindCondition)
+}

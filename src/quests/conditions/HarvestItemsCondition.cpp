@@ -2,6 +2,8 @@
 #include "quests/LevelItems.h"
 #include "quests/conditions/QSPersistedTutorialCondition.h"
 
+namespace
+{
 /// Counts harvests, and wants enough of their product to be at hand.
 class HarvestItemsCondition : public QSPersistedTutorialCondition
 {
@@ -60,3 +62,4 @@ private:
     }
 };
 REGISTER_TYPE(HarvestItemsCondition)
+}

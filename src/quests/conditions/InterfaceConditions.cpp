@@ -17,7 +17,6 @@ bool IsWindowOfItsClassShown(const SceneObject* windowPrefab)
     const DefaultMenu* window = windowPrefab ? windowPrefab->Find<DefaultMenu>() : nullptr;
     return window && AppInterface::UIManager->IsMenuTypeShown(TypeInfo::Of(*window));
 }
-}
 
 class ClickCondition : public TutorialCondition
 {
@@ -162,3 +161,4 @@ private:
     std::string DefaultDescription() const override { return Localized(kLocalizationKey_Default_Description); }
 };
 REGISTER_TYPE(ClickDesignSlotCondition)
+}

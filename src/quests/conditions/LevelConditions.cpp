@@ -9,7 +9,6 @@ bool IsOnLevelOfType(LevelType type)
 {
     return GameLevel::Current && GameLevel::Current->Type() == type;
 }
-}
 
 /// On the level to go to; without one, anywhere away from home.
 class EnteredExpeditionCondition : public TutorialCondition
@@ -53,3 +52,4 @@ private:
     std::string DefaultDescription() const override { return Localized(kLocalizationKey_Default_Description); }
 };
 REGISTER_TYPE(MergeSceneEnteredCondition)
+}

@@ -7,6 +7,8 @@
 #include "progression/gacha/GachaManager.h"
 #include "quests/conditions/ListeningCondition.h"
 
+namespace
+{
 class ClaimFreeGachaCondition : public ListeningCondition
 {
 public:
@@ -65,3 +67,4 @@ private:
     std::string DefaultDescription() const override { return Localized(kLocalizationKey_Default_Description); }
 };
 REGISTER_TYPE(StartCreativeCookingDishCondition)
+}

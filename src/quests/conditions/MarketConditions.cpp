@@ -8,6 +8,8 @@
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/TabbedView.h"
 
+namespace
+{
 /// Waits for a purchase, and finds the offer in the market.
 class PurchaseCondition : public ListeningCondition
 {
@@ -101,3 +103,4 @@ private:
     }
 };
 REGISTER_TYPE(SwitchToShopTabCondition)
+}

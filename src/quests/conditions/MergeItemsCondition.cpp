@@ -1,6 +1,8 @@
 #include "quests/LevelItems.h"
 #include "quests/conditions/QSPersistedTutorialCondition.h"
 
+namespace
+{
 /// Counts what comes of merging one kind.
 class MergeItemsCondition : public QSPersistedTutorialCondition
 {
@@ -37,3 +39,4 @@ private:
     }
 };
 REGISTER_TYPE(MergeItemsCondition)
+}

@@ -1,6 +1,8 @@
 #include "quests/Quest.h"
 #include "quests/conditions/TutorialCondition.h"
 
+namespace
+{
 /// For a scripted step that helps with the task behind it: the player has done that without help.
 class NextTaskDoneCondition : public TutorialCondition
 {
@@ -22,3 +24,4 @@ private:
     }
 };
 REGISTER_TYPE(NextTaskDoneCondition)
+}

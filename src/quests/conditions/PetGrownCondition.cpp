@@ -6,6 +6,8 @@
 #include "quests/conditions/TutorialCondition.h"
 #include "world/GameLevel.h"
 
+namespace
+{
 /// A pet of this kind has eaten its way to the second level.
 class PetGrownCondition : public TutorialCondition
 {
@@ -37,3 +39,4 @@ private:
     }
 };
 REGISTER_TYPE(PetGrownCondition)
+}

@@ -18,7 +18,6 @@ bool IsEnergyBetween(int least, int most)
     const int energy = AppInterface::EnergyManager->CurrentEnergy();
     return least <= energy && energy <= most;
 }
-}
 
 /// The energy lies in one of two ranges.
 class EnergyCondition : public TutorialCondition
@@ -189,3 +188,4 @@ private:
     bool CheckConditions() override { return AppInterface::PersistenceManager->DidResetGameState(); }
 };
 REGISTER_TYPE(DidResetGameStateCondition)
+}

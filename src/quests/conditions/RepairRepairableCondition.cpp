@@ -2,6 +2,8 @@
 #include "quests/LevelItems.h"
 #include "quests/conditions/QSPersistedTutorialCondition.h"
 
+namespace
+{
 /// Counts repairs of one kind of thing.
 class RepairRepairableCondition : public QSPersistedTutorialCondition
 {
@@ -41,3 +43,4 @@ private:
     }
 };
 REGISTER_TYPE(RepairRepairableCondition)
+}

@@ -8,6 +8,8 @@
 #include "quests/conditions/ListeningCondition.h"
 #include "ui/menus/UIManager.h"
 
+namespace
+{
 /// The reward for any discovery is taken, or none is left to take.
 class ClaimCompendiumItemCondition : public ListeningCondition
 {
@@ -67,3 +69,4 @@ private:
     std::string DefaultDescription() const override { return Localized(kLocalizationKey_Default_Description); }
 };
 REGISTER_TYPE(DailyChestCollectedCondition)
+}

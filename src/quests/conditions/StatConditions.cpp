@@ -8,6 +8,8 @@
 #include "quests/LevelItems.h"
 #include "quests/conditions/TutorialCondition.h"
 
+namespace
+{
 class StatValueCondition : public TutorialCondition
 {
 public:
@@ -87,3 +89,4 @@ private:
     }
 };
 REGISTER_TYPE(TotalCustomersFedCondition)
+}

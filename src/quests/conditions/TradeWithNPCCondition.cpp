@@ -6,6 +6,8 @@
 #include "quests/conditions/QSPersistedTutorialCondition.h"
 #include "world/GoAndThen.h"
 
+namespace
+{
 /// Counts who is served, on any level.
 class TradeWithNPCCondition : public QSPersistedTutorialCondition
 {
@@ -110,4 +112,5 @@ void TradeWithNPCCondition::FindInLevel()
         LookAtAndThen(*item, [=, arrow = showArrowInMenu] { appliance->OpenMenuAndHighlightRecipe(*recipe, arrow); });
     else
         LookAtAndThen(*item, [appliance] { appliance->DidTapItemUi(); });
+}
 }

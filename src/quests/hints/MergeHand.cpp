@@ -2,6 +2,8 @@
 #include "quests/hints/DragHand.h"
 #include "world/GroundManager.h"
 
+namespace
+{
 /// Shows a drag that brings a merge nearer, wherever the player has put things: from the loneliest item of its kind to
 /// the largest group. It looks anew before each drag.
 class MergeHand : public DragHand
@@ -35,3 +37,4 @@ private:
     }
 };
 REGISTER_TYPE(MergeHand)
+}

@@ -7,6 +7,8 @@
 #include "quests/hints/UniqueNamedObjectAction.h"
 #include "quests/tutorial/TutorialManager.h"
 
+namespace
+{
 /// On the HUD: shows each button that a step of the story has revealed. The device remembers them too, but the story
 /// goes with the account, which may have come from elsewhere.
 class RevealedButtons : public Component
@@ -45,3 +47,4 @@ private:
     }
 };
 REGISTER_TYPE(RevealedButtons)
+}

@@ -3,6 +3,8 @@
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
+namespace
+{
 /// Puts hands on the items of a kind.
 class SpawnTappyHands : public Component
 {
@@ -95,3 +97,4 @@ public:
     DESCRIBE(RemoveTapTips, (Component), (Activate))
 };
 REGISTER_TYPE(RemoveTapTips)
+}

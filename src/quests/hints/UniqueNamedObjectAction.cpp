@@ -75,6 +75,8 @@ void UniqueNamedObjectAction::Deliver(const SceneObject& target, const std::stri
         Log::Error("{} has no receiver for the message {}.", objectNameTarget, message);
 }
 
+namespace
+{
 /// Takes the view to an object that is known by name.
 class FocusUniqueNamedObject : public Component
 {
@@ -92,3 +94,4 @@ public:
     DESCRIBE(FocusUniqueNamedObject, (Component), (objectName, Activate))
 };
 REGISTER_TYPE(FocusUniqueNamedObject)
+}

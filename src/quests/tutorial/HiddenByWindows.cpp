@@ -3,6 +3,8 @@
 #include "frame/AppInterface.h"
 #include "ui/menus/UIManager.h"
 
+namespace
+{
 /// A word about the board fades while a window covers the board.
 class HiddenByWindows : public Component
 {
@@ -36,3 +38,4 @@ private:
     bool _isCovered = false;
 };
 REGISTER_TYPE(HiddenByWindows)
+}

@@ -5,6 +5,8 @@
 
 REGISTER_TYPE(TutorialPanelBase)
 
+namespace
+{
 /// The pictures with which the story begins. Its buttons say which one comes next.
 class IntroComicWindow : public TutorialPanelBase
 {
@@ -30,3 +32,4 @@ private:
     Ref<Animator> animator;
 };
 REGISTER_TYPE(IntroComicWindow)
+}

@@ -2,6 +2,8 @@
 #include "quests/windows/QuestManagerViewModel.h"
 #include "ui/widgets/BadgableButton.h"
 
+namespace
+{
 class QuestBadgeController : public BadgableButton
 {
 public:
@@ -14,3 +16,4 @@ private:
     }
 };
 REGISTER_TYPE(QuestBadgeController)
+}

@@ -6,6 +6,8 @@
 #include "quests/windows/QuestWindows.h"
 #include "ui/widgets/Show.h"
 
+namespace
+{
 /// One button for one quest. Retired: the HUD has the card of the current quest instead.
 class QuestHudButton : public Component
 {
@@ -55,3 +57,4 @@ private:
     }
 };
 REGISTER_TYPE(QuestHudButton)
+}

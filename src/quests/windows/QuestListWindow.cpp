@@ -6,6 +6,8 @@
 #include "ui/SoundManager.h"
 #include "ui/widgets/Show.h"
 
+namespace
+{
 /// All quests as cards, with a switch for each category. Retired: the quest window has taken its place.
 class QuestListWindow : public DefaultMenu
 {
@@ -67,3 +69,4 @@ private:
     std::map<Quests::QuestCategory, Ref<Toggle>> _toggles;
 };
 REGISTER_TYPE(QuestListWindow)
+}

@@ -7,6 +7,8 @@
 #include "ui/SoundManager.h"
 #include "ui/binding/PropertyRef.h"
 
+namespace
+{
 class FindQuestStepAction : public Component
 {
 public:
@@ -55,3 +57,4 @@ public:
     DESCRIBE(ClaimQuestAction, (Component), (questProperty, Activate))
 };
 REGISTER_TYPE(ClaimQuestAction)
+}

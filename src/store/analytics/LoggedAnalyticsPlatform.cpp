@@ -2,6 +2,8 @@
 #include "engine/scene/Component.h"
 #include "store/analytics/IAnalyticsPlatform.h"
 
+namespace
+{
 /// Stands in for an analytics platform: its events are lines in the log.
 class LoggedAnalyticsPlatform : public Component, public IAnalyticsPlatform
 {
@@ -26,3 +28,4 @@ private:
     bool _isCollecting = false;
 };
 REGISTER_TYPE(LoggedAnalyticsPlatform)
+}

@@ -4,6 +4,8 @@
 
 REGISTER_TYPE(AttributionConfig)
 
+namespace
+{
 /// Stands in for an attribution service: it says in the log that it was started. A desktop has no advertising id.
 class LoggedAttribution : public Component, public IAttributionService
 {
@@ -18,3 +20,4 @@ public:
     DESCRIBE(LoggedAttribution, (Component), ())
 };
 REGISTER_TYPE(LoggedAttribution)
+}

@@ -8,6 +8,8 @@
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/Show.h"
 
+namespace
+{
 /// A few answers, and what the player tells the support.
 class HelpWindow : public DefaultMenu
 {
@@ -57,3 +59,4 @@ private:
     HiddenFields _fields;
 };
 REGISTER_TYPE(MailHelpDesk)
+}

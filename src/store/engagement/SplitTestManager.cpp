@@ -4,6 +4,8 @@
 #include "engine/core/Random.h"
 #include "engine/core/Types.h"
 
+namespace
+{
 struct SplitTestSaveState
 {
     std::vector<std::string> splitTestIdentifiers;
@@ -11,6 +13,7 @@ struct SplitTestSaveState
 
     DESCRIBE(SplitTestSaveState, (), (splitTestIdentifiers, splitTestToggles))
 };
+}
 
 REGISTER_TYPE(SplitTestSaveState)
 REGISTER_TYPE(SplitTestData::SplitTestInfo)

@@ -2,6 +2,8 @@
 #include "store/engagement/IReviewService.h"
 #include "ui/menus/UIManager.h"
 
+namespace
+{
 /// Stands in for a store's review: a small window says thank you.
 class ThankYouReview : public Component, public IReviewService
 {
@@ -22,3 +24,4 @@ public:
     DESCRIBE(ThankYouReview, (Component), (window))
 };
 REGISTER_TYPE(ThankYouReview)
+}

@@ -6,6 +6,8 @@
 #include "store/market/MarketWindow.h"
 #include "ui/menus/UIManager.h"
 
+namespace
+{
 /// The next one of this pack costs nothing.
 class MakeMarketItemFree : public Component
 {
@@ -44,3 +46,4 @@ private:
     Ref<SceneObject> _arrow;
 };
 REGISTER_TYPE(HighlightShopItem)
+}

@@ -2,6 +2,8 @@
 #include "ui/widgets/BadgableButton.h"
 #include "ui/widgets/Show.h"
 
+namespace
+{
 /// Shows the way to the market once it is open, with a badge while there are goods that the player hasn't seen. It
 /// stands above its button, which it hides.
 class MarketHudButton : public BadgableButton
@@ -23,3 +25,4 @@ protected:
     }
 };
 REGISTER_TYPE(MarketHudButton)
+}

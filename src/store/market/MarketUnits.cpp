@@ -3,6 +3,8 @@
 #include "engine/core/Sprite.h"
 #include "store/StoreCost.h"
 
+namespace
+{
 class MarketCoinUnit : public Component
 {
 public:
@@ -22,3 +24,4 @@ public:
     DESCRIBE(MarketCurrencyUnit, (Component), (currencySprite, productId))
 };
 REGISTER_TYPE(MarketCurrencyUnit)
+}

@@ -4,6 +4,8 @@
 #include "store/StoreWindows.h"
 #include "ui/binding/StringExtensions.h"
 
+namespace
+{
 /// Praises the speed boost on the HUD, or counts it down.
 class SpeedBoostHUDButton : public Component
 {
@@ -27,3 +29,4 @@ private:
     }
 };
 REGISTER_TYPE(SpeedBoostHUDButton)
+}

@@ -1,5 +1,7 @@
 #include "store/packs/ValuePackManager.h"
 
+namespace
+{
 /// Lets a step of the story begin an offer.
 class TriggerValuePack : public Component
 {
@@ -11,3 +13,4 @@ public:
     DESCRIBE(TriggerValuePack, (Component), (pack, Activate))
 };
 REGISTER_TYPE(TriggerValuePack)
+}

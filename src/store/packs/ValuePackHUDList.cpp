@@ -1,6 +1,8 @@
 #include "store/packs/ValuePackHUDButton.h"
 #include "store/packs/ValuePackManager.h"
 
+namespace
+{
 /// Keeps one button on the HUD for each pack that is on offer.
 class ValuePackHUDList : public Component
 {
@@ -45,4 +47,5 @@ void ValuePackHUDList::RemoveButton(ValuePackManager::Pack& pack)
 {
     if (const auto button = _buttons.extract(pack.Name()); button && button.mapped())
         Destroy(&button.mapped()->Object());
+}
 }

@@ -4,6 +4,8 @@
 #include "ui/SoundManager.h"
 #include "ui/menus/UIManager.h"
 
+namespace
+{
 /// Sells the pass of the event that is running.
 class PurchaseVIPAction : public Component
 {
@@ -34,4 +36,5 @@ void PurchaseVIPAction::Activate()
     window.PopulateFixedCost({}, {}, event->Name(), "Golden Ticket", event->vipCost, {},
                              [] { AppInterface::TimedEventManager->PurchasedVIP(); });
     window.OfferWhile(isForSale);
+}
 }

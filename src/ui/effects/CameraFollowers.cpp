@@ -2,6 +2,8 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/view/Camera.h"
 
+namespace
+{
 /// Turns as the camera is turned.
 class BillBoard : public Component
 {
@@ -72,3 +74,4 @@ private:
     Ref<Camera> parentCamera, thisCamera;
 };
 REGISTER_TYPE(LockCameraParamsToParent)
+}

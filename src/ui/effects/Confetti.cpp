@@ -4,6 +4,8 @@
 #include "engine/ui/UiPen.h"
 #include "engine/view/QualityLevels.h"
 
+namespace
+{
 /// Scraps of paper that burst from the middle of its rectangle whenever it appears, and flutter down.
 class Confetti : public Graphic
 {
@@ -46,3 +48,4 @@ private:
     double _startTime = 0;
 };
 REGISTER_TYPE(Confetti)
+}

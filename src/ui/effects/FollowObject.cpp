@@ -1,6 +1,8 @@
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
 
+namespace
+{
 /// Keeps beside another object, after that one has moved.
 class FollowObject : public Component
 {
@@ -23,3 +25,4 @@ private:
     }
 };
 REGISTER_TYPE(FollowObject)
+}

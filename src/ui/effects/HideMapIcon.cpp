@@ -3,6 +3,8 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/UiCanvas.h"
 
+namespace
+{
 /// Hides the icons of a map while they are inside its rectangle.
 class HideMapIcon : public Component
 {
@@ -42,3 +44,4 @@ private:
     std::vector<Ref<Image>> _inside;
 };
 REGISTER_TYPE(HideMapIcon)
+}

@@ -2,6 +2,8 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Image.h"
 
+namespace
+{
 /// A flip book: the next picture after so many frames.
 class ImageAnimation : public Component
 {
@@ -39,3 +41,4 @@ private:
     int _frame = 0;
 };
 REGISTER_TYPE(ImageAnimation)
+}

@@ -5,6 +5,8 @@
 
 #include <limits>
 
+namespace
+{
 /// Destroys its object some time after its creation.
 class DieAfterTime : public Component
 {
@@ -85,3 +87,4 @@ private:
     float _fadePerSecond = 0;
 };
 REGISTER_TYPE(FadeOverTime)
+}

@@ -4,6 +4,8 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/view/Picture.h"
 
+namespace
+{
 /// Turns about the vertical. A picture does so like a coin.
 class ConstantRotation : public Component
 {
@@ -128,3 +130,4 @@ private:
     float _time = 0;
 };
 REGISTER_TYPE(PinataAnimation)
+}

@@ -10,6 +10,8 @@
 
 REGISTER_TYPE(PulseSceneObjectScale)
 
+namespace
+{
 /// Pulses in size, and its image changes colour with it.
 class PulseObjectBetweenColors : public Component
 {
@@ -90,3 +92,4 @@ private:
     glm::vec3 _initialScale{1};
 };
 REGISTER_TYPE(PulseObject)
+}

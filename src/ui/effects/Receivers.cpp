@@ -7,6 +7,8 @@
 #include "frame/AppInterface.h"
 #include "ui/SoundManager.h"
 
+namespace
+{
 class AnimationEvent : public Component
 {
 public:
@@ -61,3 +63,4 @@ public:
     DESCRIBE(MessageToZimbrelEvent, (Component), (OnActivate, OnDeactivate, Activate, Deactivate))
 };
 REGISTER_TYPE(MessageToZimbrelEvent)
+}

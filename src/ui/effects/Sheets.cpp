@@ -5,6 +5,8 @@
 #include "engine/ui/Image.h"
 #include "engine/view/Picture.h"
 
+namespace
+{
 /// Names the picture of an item's view: `MeshFilter` is asked which part it shows, `MeshRenderer` how it looks.
 class RenderQuadScript : public Component
 {
@@ -126,3 +128,4 @@ public:
     DESCRIBE(EditorSpriteAtlas, (DataAsset), (sprites, spriteNames))
 };
 REGISTER_TYPE(EditorSpriteAtlas)
+}

@@ -3,6 +3,8 @@
 #include "engine/ui/Button.h"
 #include "ui/menus/DefaultMenu.h"
 
+namespace
+{
 /// Closes the window in which its button stands.
 class CloseButton : public Component
 {
@@ -19,3 +21,4 @@ private:
     void OnCreated() override { Find<Button>()->onClick.Raised.Add(this, &CloseButton::CloseWindow); }
 };
 REGISTER_TYPE(CloseButton)
+}

@@ -4,6 +4,8 @@
 #include "engine/ui/UiGroup.h"
 #include "engine/view/Easing.h"
 
+namespace
+{
 /// Lets its object grow and fade in whenever it appears.
 class GrowIn : public Component
 {
@@ -43,3 +45,4 @@ private:
     glm::vec3 _scale{1};
 };
 REGISTER_TYPE(GrowIn)
+}

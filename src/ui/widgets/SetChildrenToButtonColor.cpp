@@ -4,6 +4,8 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 
+namespace
+{
 /// Colours texts and images that stand elsewhere like the button to which they belong.
 class SetChildrenToButtonColor : public Component
 {
@@ -26,3 +28,4 @@ private:
     }
 };
 REGISTER_TYPE(SetChildrenToButtonColor)
+}

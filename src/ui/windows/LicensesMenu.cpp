@@ -3,6 +3,8 @@
 #include "frame/config/BuildTexts.h"
 #include "ui/menus/DefaultMenu.h"
 
+namespace
+{
 class LicensesMenu : public DefaultMenu
 {
 public:
@@ -17,3 +19,4 @@ public:
     DESCRIBE(LicensesMenu, (DefaultMenu), (licenseText))
 };
 REGISTER_TYPE(LicensesMenu)
+}

@@ -6,6 +6,8 @@
 #include "frame/save/PersistenceManager.h"
 #include "ui/menus/DefaultMenu.h"
 
+namespace
+{
 /// Asks the player to accept the terms.
 class TOSPanel : public DefaultMenu
 {
@@ -29,3 +31,4 @@ private:
     void OnStart() override { links->SetActive(!website.empty()); }
 };
 REGISTER_TYPE(TOSPanel)
+}

@@ -4,6 +4,8 @@
 
 #include <glm/gtc/constants.hpp>
 
+namespace
+{
 /// Lets mist and foam sway about their places, each in a time of its own.
 class Drift : public Component
 {
@@ -29,3 +31,4 @@ private:
     float _phase = 0;
 };
 REGISTER_TYPE(Drift)
+}

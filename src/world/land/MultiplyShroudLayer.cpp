@@ -5,6 +5,8 @@
 #include "engine/view/Picture.h"
 #include "engine/view/WorldPicture.h"
 
+namespace
+{
 /// Darkens the world by a mask.
 class MultiplyShroudLayer : public Component
 {
@@ -46,3 +48,4 @@ private:
     std::vector<Ref<Picture>> _pictures;
 };
 REGISTER_TYPE(MultiplyShroudLayer)
+}

@@ -2,6 +2,8 @@
 #include "engine/ui/Image.h"
 #include "items/model/BaseItemTappableUI.h"
 
+namespace
+{
 /// Shows what the next region holds. It takes a tap and does nothing with it.
 class NextClusterUI : public Component, public BaseItemTappableUI
 {
@@ -13,3 +15,4 @@ public:
     DESCRIBE(NextClusterUI, (Component), (rewardIcon, rewardIcon2))
 };
 REGISTER_TYPE(NextClusterUI)
+}

@@ -3,6 +3,8 @@
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
+namespace
+{
 /// Lays foam on the water below every other cell of a level's southern shores, which are those that face the player.
 class Shoreline : public Component
 {
@@ -30,3 +32,4 @@ private:
     }
 };
 REGISTER_TYPE(Shoreline)
+}

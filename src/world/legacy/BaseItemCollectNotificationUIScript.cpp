@@ -4,6 +4,8 @@
 #include "engine/view/WorldLabel.h"
 #include "ui/widgets/Show.h"
 
+namespace
+{
 /// A bubble above an item that has something to collect.
 class BaseItemCollectNotificationUIScript : public Component
 {
@@ -51,3 +53,4 @@ private:
     Color _baseColor;
 };
 REGISTER_TYPE(BaseItemCollectNotificationUIScript)
+}

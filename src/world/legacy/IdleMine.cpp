@@ -2,6 +2,8 @@
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
 
+namespace
+{
 /// A mine that was to yield items while the player is away.
 class IdleMine : public DataAsset
 {
@@ -16,3 +18,4 @@ public:
              (id, gainedItemIds, gainedItemValues, valuePerSecond, modelTemplate, readoutTemplate))
 };
 REGISTER_TYPE(IdleMine)
+}

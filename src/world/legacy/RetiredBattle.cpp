@@ -8,6 +8,8 @@
 #include "engine/ui/UiRect.h"
 #include "ui/widgets/Show.h"
 
+namespace
+{
 class TowerType : public DataAsset
 {
     DESCRIBE(TowerType, (DataAsset), ())
@@ -137,3 +139,4 @@ private:
     float _fullWidth = 0;
 };
 REGISTER_TYPE(SpellBarUI)
+}

@@ -17,6 +17,8 @@
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
+namespace
+{
 class ShopItemUIOld : public Component
 {
 public:
@@ -91,3 +93,4 @@ public:
     DESCRIBE(ShopWindowOld, (DefaultMenu), (cellTemplate, grid))
 };
 REGISTER_TYPE(ShopWindowOld)
+}

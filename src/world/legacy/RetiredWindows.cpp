@@ -9,6 +9,8 @@
 #include "hud/HudWindows.h"
 #include "world/legacy/WindowScript.h"
 
+namespace
+{
 class IdlePopupWindow : public WindowScript
 {
 public:
@@ -78,3 +80,4 @@ private:
     double _shownAt = 0;
 };
 REGISTER_TYPE(TalentUpgradeBannerScript)
+}

@@ -7,6 +7,8 @@
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/TabbedView.h"
 
+namespace
+{
 /// Opens the menu of a free appliance at one of its pages.
 class OpenApplianceWindowAction : public Component
 {
@@ -58,3 +60,4 @@ public:
 REGISTER_TYPE(OpenApplianceWindowAction)
 REGISTER_TYPE(SelectApplianceDishButtonAction)
 REGISTER_TYPE(ApplianceRecipeUnlockButtonAction)
+}

@@ -3,6 +3,8 @@
 #include "kitchen/customers/NPCTrader.h"
 #include "kitchen/customers/orders/CustomerRequestHudButton.h"
 
+namespace
+{
 /// Gives each customer who waits for a dish a button below this object.
 class CustomerRequestList : public Component
 {
@@ -26,3 +28,4 @@ private:
     }
 };
 REGISTER_TYPE(CustomerRequestList)
+}

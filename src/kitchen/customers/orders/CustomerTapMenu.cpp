@@ -5,6 +5,8 @@
 #include "kitchen/customers/NPCTrader.h"
 #include "kitchen/customers/orders/CustomerOrderView.h"
 
+namespace
+{
 /// One customer's order in a window of its own.
 class CustomerTapMenu : public ItemTapMenu
 {
@@ -20,3 +22,4 @@ public:
     DESCRIBE(CustomerTapMenu, (ItemTapMenu), (orderView))
 };
 REGISTER_TYPE(CustomerTapMenu)
+}

@@ -3,6 +3,8 @@
 #include "kitchen/customers/NPCTrader.h"
 #include "kitchen/recipes/OrderStatusInfo.h"
 
+namespace
+{
 /// Marks the way to the orders while one of them is worth a look.
 class OrderBadgeController : public Component
 {
@@ -21,3 +23,4 @@ private:
     }
 };
 REGISTER_TYPE(OrderBadgeController)
+}

@@ -5,6 +5,8 @@
 #include "ui/menus/DefaultMenu.h"
 #include "ui/widgets/Show.h"
 
+namespace
+{
 /// Everybody who waits for something cooked.
 class OrderListWindow : public DefaultMenu
 {
@@ -27,3 +29,4 @@ public:
     DESCRIBE(OrderListWindow, (DefaultMenu), (orderViewTemplate, orderViewParent, noOrdersText))
 };
 REGISTER_TYPE(OrderListWindow)
+}

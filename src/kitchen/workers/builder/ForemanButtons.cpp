@@ -12,6 +12,8 @@
 #include "ui/menus/UIManager.h"
 #include "world/GoAndThen.h"
 
+namespace
+{
 /// Goes to the appliance and starts the meal there.
 class ForemanCraftButtonAction : public CraftButtonAction
 {
@@ -74,3 +76,4 @@ public:
     DESCRIBE(ShowMissingItemAction, (Component), (itemProperty, Activate))
 };
 REGISTER_TYPE(ShowMissingItemAction)
+}

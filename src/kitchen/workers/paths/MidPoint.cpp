@@ -2,6 +2,8 @@
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
 
+namespace
+{
 /// Hovers halfway between two objects.
 class MidPoint : public Component
 {
@@ -26,3 +28,4 @@ private:
     }
 };
 REGISTER_TYPE(MidPoint)
+}

@@ -6,6 +6,8 @@
 #include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
 
+namespace
+{
 /// Tells where a truck is to be found.
 class ShowTruckFindPopupAction : public Component
 {
@@ -25,3 +27,4 @@ public:
     DESCRIBE(ShowTruckFindPopupAction, (Component), (applianceProperty, Activate))
 };
 REGISTER_TYPE(ShowTruckFindPopupAction)
+}

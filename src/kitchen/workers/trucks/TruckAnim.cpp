@@ -5,6 +5,8 @@
 #include "items/view/BaseItemRendererScript.h"
 #include "kitchen/appliances/ApplianceScript.h"
 
+namespace
+{
 /// Lets a truck's model act what the truck does: drive in, unpack, cook, and be glad when the dish is done.
 class TruckAnim : public Component
 {
@@ -48,3 +50,4 @@ private:
     bool _hasDriven = false, _hasStopped = false, _isCooking = false;
 };
 REGISTER_TYPE(TruckAnim)
+}

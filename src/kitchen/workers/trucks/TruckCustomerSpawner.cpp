@@ -3,6 +3,8 @@
 #include "kitchen/customers/CustomerSpawnerScript.h"
 #include "world/GameLevel.h"
 
+namespace
+{
 /// Customers come to a truck only while it is at home.
 class TruckCustomerSpawner : public CustomerSpawnerScript
 {
@@ -15,3 +17,4 @@ public:
     DESCRIBE(TruckCustomerSpawner, (CustomerSpawnerScript), ())
 };
 REGISTER_TYPE(TruckCustomerSpawner)
+}

@@ -4,6 +4,8 @@
 #include "ui/binding/ProgressBar.h"
 #include "ui/binding/lists/ListView.h"
 
+namespace
+{
 /// A bar along the entries of a list, like a track of milestones. It moves smoothly from the entry that was reached
 /// last towards the next one.
 class ListBasedProgressBarView : public CodelessView
@@ -90,3 +92,4 @@ private:
     double _startTime = 0;
 };
 REGISTER_TYPE(ListBasedProgressBarView)
+}

@@ -5,6 +5,8 @@
 
 REGISTER_TYPE(WholeNumber)
 
+namespace
+{
 /// Makes as many entries as a bound number says. Entry i is bound to the number i.
 class RepeatedListView : public CodelessView
 {
@@ -39,3 +41,4 @@ private:
     }
 };
 REGISTER_TYPE(RepeatedListView)
+}

@@ -2,6 +2,8 @@
 #include "engine/view/Animator.h"
 #include "ui/binding/CodelessView.h"
 
+namespace
+{
 /// Sets an animator's flag to a bound truth value.
 class BoolAnimParamView : public CodelessView
 {
@@ -30,3 +32,4 @@ private:
     }
 };
 REGISTER_TYPE(BoolAnimParamView)
+}

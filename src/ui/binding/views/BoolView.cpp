@@ -1,5 +1,7 @@
 #include "ui/binding/CodelessView.h"
 
+namespace
+{
 /// Copies one truth value into another member, so that the one mirrors the other.
 class BoolView : public CodelessView
 {
@@ -18,3 +20,4 @@ private:
     }
 };
 REGISTER_TYPE(BoolView)
+}

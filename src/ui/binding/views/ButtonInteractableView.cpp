@@ -4,6 +4,8 @@
 #include "engine/ui/Panel.h"
 #include "ui/binding/CodelessView.h"
 
+namespace
+{
 /// Lets a button be pressed while a bound value is true. It has looks for "not now" and for "press me".
 class ButtonInteractableView : public CodelessView
 {
@@ -77,3 +79,4 @@ private:
     std::string _originalTextMaterial;
 };
 REGISTER_TYPE(ButtonInteractableView)
+}

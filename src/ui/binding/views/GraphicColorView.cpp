@@ -2,6 +2,8 @@
 #include "engine/ui/Graphic.h"
 #include "ui/binding/CodelessView.h"
 
+namespace
+{
 /// Gives a graphic its own colour while a bound value is true, and another one while it isn't.
 class GraphicColorView : public CodelessView
 {
@@ -38,3 +40,4 @@ private:
     Color _normalColor;
 };
 REGISTER_TYPE(GraphicColorView)
+}

@@ -3,6 +3,8 @@
 #include "engine/view/Animator.h"
 #include "ui/binding/CodelessView.h"
 
+namespace
+{
 /// Plays an animation whenever a bound value becomes another one.
 class PlayAnimationOnPropertyChange : public CodelessView
 {
@@ -52,3 +54,4 @@ private:
     float _timeRemaining = 0;
 };
 REGISTER_TYPE(PlayAnimationOnPropertyChange)
+}

@@ -2,6 +2,8 @@
 #include "ui/binding/CodelessView.h"
 #include "ui/binding/ProgressBar.h"
 
+namespace
+{
 /// Fills a bar to a bound part of 1.
 class ProgressBarView : public CodelessView
 {
@@ -28,3 +30,4 @@ private:
     }
 };
 REGISTER_TYPE(ProgressBarView)
+}

@@ -2,6 +2,8 @@
 #include "ui/binding/CodelessView.h"
 #include "ui/widgets/Show.h"
 
+namespace
+{
 /// Shows one object while a bound value is true and another one while it isn't. It must not sit on either of them.
 class SceneObjectActiveView : public CodelessView
 {
@@ -23,3 +25,4 @@ private:
     }
 };
 REGISTER_TYPE(SceneObjectActiveView)
+}

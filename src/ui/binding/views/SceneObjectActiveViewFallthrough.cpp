@@ -2,6 +2,8 @@
 #include "ui/binding/CodelessView.h"
 #include "ui/widgets/Show.h"
 
+namespace
+{
 /// Shows the object of the first condition that holds, and hides those of all others.
 class SceneObjectActiveViewFallthrough : public CodelessView
 {
@@ -43,3 +45,4 @@ private:
 };
 REGISTER_TYPE(SceneObjectActiveViewFallthrough::FallthroughCondition)
 REGISTER_TYPE(SceneObjectActiveViewFallthrough)
+}

@@ -4,6 +4,8 @@
 #include "engine/ui/Image.h"
 #include "ui/binding/CodelessView.h"
 
+namespace
+{
 /// Shows a picture that depends on a bound value.
 class ImageView : public CodelessView
 {
@@ -104,3 +106,4 @@ private:
     }
 };
 REGISTER_TYPE(SpriteSelectView)
+}

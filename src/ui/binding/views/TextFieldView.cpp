@@ -2,6 +2,8 @@
 #include "engine/ui/TextField.h"
 #include "ui/binding/CodelessView.h"
 
+namespace
+{
 /// Shows a bound text in an input and writes what the player types back into it.
 class TextFieldView : public CodelessView
 {
@@ -37,3 +39,4 @@ private:
     }
 };
 REGISTER_TYPE(TextFieldView)
+}

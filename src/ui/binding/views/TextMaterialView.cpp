@@ -2,6 +2,8 @@
 #include "engine/ui/Label.h"
 #include "ui/binding/CodelessView.h"
 
+namespace
+{
 /// Gives a text its own style while a bound value is true, and another one while it isn't.
 class TextMaterialView : public CodelessView
 {
@@ -37,3 +39,4 @@ private:
     std::string _normalMaterial;
 };
 REGISTER_TYPE(TextMaterialView)
+}

@@ -3,6 +3,8 @@
 #include "ui/binding/CodelessView.h"
 #include "ui/binding/StringExtensions.h"
 
+namespace
+{
 /// Shows bound values as text: the first one as it is, or all of them in a template that is translated.
 class TextView : public CodelessView
 {
@@ -46,3 +48,4 @@ private:
     }
 };
 REGISTER_TYPE(TextView)
+}

@@ -10,6 +10,8 @@
 #include "ui/widgets/Show.h"
 #include "ui/windows/QuestionWindow.h"
 
+namespace
+{
 /// Tells who plays here and to which address the account is tied, and leads to the forms that change it.
 class UserAccountMenu : public DefaultMenu
 {
@@ -104,4 +106,5 @@ void UserAccountMenu::LoadGamePressed()
         return;
     question->NameAnswers("Login", "Cancel");
     question->WarnOfYes();
+}
 }
