@@ -63,6 +63,13 @@ REGISTER_TYPE(TypesTests::Cat)
 REGISTER_TYPE(TypesTests::Purr)
 using namespace TypesTests;
 
+TEST(Types, TwoClassesOfOneNameEndTheStart)
+{
+    const auto registerAnother = [] { TypeInfo::Register(typeid(int), "TypesTests::Cat", nullptr, "Other.cpp"); };
+    EXPECT_EXIT(registerAnother(), testing::ExitedWithCode(1),
+                "Two classes are called TypesTests.Cat: one in .*TypesTests.cpp, the other in Other.cpp");
+}
+
 TEST(Types, MembersAreReachedByName)
 {
     Cat cat;

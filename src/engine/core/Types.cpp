@@ -14,6 +14,7 @@ struct Entry
 {
     const std::type_info* type;
     TypeInfo::Describe describe;
+    const char* source = nullptr;
     std::once_flag once;
     std::unique_ptr<TypeInfo> info; // made when the class is first asked for, on whatever thread
 };
@@ -56,15 +57,22 @@ const TypeInfo& Complete(const std::string& fullName, Entry& entry)
 constexpr const char* typeKey = "$type";
 }
 
-bool TypeInfo::Register(const std::type_info& type, std::string_view name, Describe describe)
+bool TypeInfo::Register(const std::type_info& type, std::string_view name, Describe describe, const char* source)
 {
     std::string fullName(name);
     for (std::size_t colons; (colons = fullName.find("::")) != std::string::npos;)
         fullName.replace(colons, 2, ".");
-    Names()[type] = fullName;
     Entry& entry = ByName()[fullName];
+    if (entry.source)
+    {
+        fmt::print(stderr, "Two classes are called {}: one in {}, the other in {}. Rename one.\n", fullName,
+                   entry.source, source);
+        std::_Exit(EXIT_FAILURE);
+    }
     entry.type = &type;
     entry.describe = describe;
+    entry.source = source;
+    Names()[type] = fullName;
     return true;
 }
 

@@ -97,16 +97,17 @@ public:
     }
 
     using Describe = void (*)(TypeInfo&);
-    static bool Register(const std::type_info& type, std::string_view name, Describe describe);
+    /// Saves and content know a class by its name alone: a second class of that name ends the start.
+    static bool Register(const std::type_info& type, std::string_view name, Describe describe, const char* source);
 };
 
 /// Calls an operation by name on every component or object given; what authored hooks and messages do.
 void CallByName(Described& object, std::string_view operation, const Value& argument = {});
 
-/// Makes a described class known under its name. Stands once, in the class's source file, at global scope.
+/// Makes a described class known under its name. Stands once, in the class's source file, outside of all named scopes.
 #define REGISTER_TYPE(...)                                                                                             \
     [[maybe_unused]] static const bool REGISTERED_NAME(__COUNTER__) =                                                  \
-        TypeInfo::Register(typeid(__VA_ARGS__), #__VA_ARGS__, &DescribeMembers<__VA_ARGS__>);
+        TypeInfo::Register(typeid(__VA_ARGS__), #__VA_ARGS__, &DescribeMembers<__VA_ARGS__>, __FILE__);
 #define REGISTERED_NAME(number) REGISTERED_NAME_(number)
 #define REGISTERED_NAME_(number) registeredType##number
 
