@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
 #include "engine/core/PerGame.h"
+#include "engine/core/Preferences.h"
 #include "engine/draw/Artist.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Renderer.h"
@@ -76,6 +77,7 @@ void Engine::Step(float seconds, InputState input)
         Artist::Tidy();
     Routines::Resume(RoutineWait::Moment::EndOfFrame);
     Lifecycle::FreeMemory();
+    Preferences::SaveSoon();
 }
 
 void Engine::StepUnseen(float seconds, InputState input)
@@ -90,6 +92,7 @@ void Engine::SetPaused(bool value)
     paused = value;
     Speaker::SetPaused(value);
     Lifecycle::ApplicationPaused(value);
+    Preferences::SaveSoon(); // no frame may come for long
 }
 
 void Engine::SetFocused(bool value)
@@ -117,6 +120,7 @@ void Engine::Reset()
     Lifecycle::RunDestruction();
     Lifecycle::FreeMemory();
     MainThread::RunPosted();
+    Preferences::Save();
     GameStatics::Reset();
     for (const bool coversPictures : {false, true})
         GroundPicture::Of(coversPictures).Forget(); // it knows the shapes of this content

@@ -3,6 +3,8 @@
 #include "engine/core/Files.h"
 #include "engine/core/Log.h"
 #include "engine/core/PerGame.h"
+#include "engine/core/Pool.h"
+#include "engine/core/Salvage.h"
 
 #include <nlohmann/json.hpp>
 
@@ -14,24 +16,35 @@ struct Stored
 {
     Files::Path file;
     Json values;
+    bool hasChanged = false;
 };
 
-/// Each game reads them anew: its data folder may be another one.
+PerGame<std::optional<Stored>> stored; // its data folder may be another one
+Task<> writing = Task<>::Done();
+
+Json Read(const Files::Path& file)
+{
+    Json values = Json::parse(Files::Read(file).value_or(""), nullptr, false);
+    if (values.is_object())
+        return values;
+    Guarded("The preferences can't be set aside", [&] { Salvage::SetAside(file); });
+    return Json::object();
+}
+
 Stored& Current()
 {
-    static PerGame<std::optional<Stored>> stored;
     if (const Files::Path file = Files::DataFolder() / "preferences.json"; !*stored || (*stored)->file != file)
     {
-        *stored = {file, Json::parse(Files::Read(file).value_or("{}"), nullptr, false)};
-        if (!(*stored)->values.is_object())
-            (*stored)->values = Json::object();
+        Preferences::Save();
+        *stored = {file, Read(file)};
     }
     return **stored;
 }
 
-void Save()
+Json& Changing()
 {
-    Guarded("The preferences can't be saved", [] { Files::Write(Current().file, Current().values.dump(1)); });
+    Current().hasChanged = true;
+    return Current().values;
 }
 
 template<class T>
@@ -45,11 +58,9 @@ T Get(const std::string& key, T otherwise, bool (Json::*fits)() const noexcept)
 template<class T>
 void Put(const std::string& key, const T& value)
 {
-    Json& stored = Current().values[key];
-    if (stored == Json(value))
-        return;
-    stored = value;
-    Save();
+    const auto known = Current().values.find(key);
+    if (known == Current().values.end() || *known != Json(value))
+        Changing()[key] = value;
 }
 }
 
@@ -86,12 +97,28 @@ bool Preferences::Has(const std::string& key)
 
 void Preferences::Remove(const std::string& key)
 {
-    if (Current().values.erase(key))
-        Save();
+    if (Has(key))
+        Changing().erase(key);
 }
 
 void Preferences::Clear()
 {
-    Current().values = Json::object();
-    Save();
+    Changing() = Json::object();
+}
+
+void Preferences::SaveSoon()
+{
+    if (!*stored || !(*stored)->hasChanged || !writing.IsDone())
+        return;
+    (*stored)->hasChanged = false;
+    writing =
+        Pool::Run([now = **stored]
+                  { Guarded("The preferences can't be saved", [&] { Files::Write(now.file, now.values.dump(1)); }); });
+}
+
+void Preferences::Save()
+{
+    writing.Result();
+    SaveSoon();
+    writing.Result();
 }

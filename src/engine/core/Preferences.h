@@ -17,4 +17,9 @@ public:
     static bool Has(const std::string& key);
     static void Remove(const std::string& key);
     static void Clear();
+
+    /// Writes what has changed, on a worker. The engine calls it at each frame's end.
+    static void SaveSoon();
+    /// The same; done when it returns.
+    static void Save();
 };

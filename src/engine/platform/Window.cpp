@@ -153,6 +153,7 @@ void Window::Open(const std::string& title)
 void Window::Close()
 {
     RememberSize();
+    Preferences::Save();
     Renderer::Close();
     SDL_DestroyWindow(std::exchange(window, nullptr));
     SDL_QuitSubSystem(SDL_INIT_VIDEO);

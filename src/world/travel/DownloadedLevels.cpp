@@ -53,7 +53,10 @@ Routine SceneTransitionManager::LoadDownloadableScene(Ref<SceneManifestEntry> en
         Log::Warning("{} could not be downloaded: {}", entry->Name(), download->Failure());
     _didDownloadableSceneSucceed = !hasTimedOut && download->CurrentStatus() == SceneDownload::Status::Succeeded;
     if (_didDownloadableSceneSucceed)
+    {
         Preferences::Set(openingKey, entry->sceneName);
+        Preferences::Save(); // the game may not live to see the frame's end
+    }
 
     const std::string countKey = fmt::format("DLC-LevelDownloaded-{}", entry->sceneName);
     const int requestCount = Preferences::GetInt(countKey);

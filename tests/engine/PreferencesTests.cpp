@@ -1,0 +1,53 @@
+#include "engine/Engine.h"
+#include "engine/core/Files.h"
+#include "engine/core/Pool.h"
+#include "engine/core/Preferences.h"
+
+namespace
+{
+class KeptPreferences : public testing::Test
+{
+protected:
+    KeptPreferences()
+    {
+        Engine::Reset();
+        Files::SetDataFolder(folder);
+    }
+    ~KeptPreferences() override
+    {
+        Engine::Reset();
+        Files::SetDataFolder(before);
+        std::filesystem::remove_all(folder);
+    }
+
+    const Files::Path before = Files::DataFolder();
+    const Files::Path folder = std::filesystem::temp_directory_path() / fmt::format("preferences-{}", getpid());
+    const Files::Path file = folder / "preferences.json";
+};
+}
+
+TEST_F(KeptPreferences, TheChangesOfAFrameAreWrittenTogetherBesideIt)
+{
+    Preferences::Set("Muted", 1);
+    Preferences::Set("Name", "Gorm");
+    EXPECT_FALSE(Files::Read(file));
+    Engine::Step(0.1f);
+    Pool::Settle();
+    EXPECT_EQ(Files::Read(file), "{\n \"Muted\": 1,\n \"Name\": \"Gorm\"\n}");
+
+    Preferences::Remove("Muted");
+    Engine::Reset();
+    EXPECT_EQ(Preferences::GetText("Name"), "Gorm");
+    EXPECT_FALSE(Preferences::Has("Muted"));
+}
+
+TEST_F(KeptPreferences, ADamagedFileIsSetAside)
+{
+    const std::string damaged = "{ \"Muted\": 1, \"Name";
+    Files::Write(file, damaged);
+    EXPECT_EQ(Preferences::GetInt("Muted"), 0);
+    Preferences::Set("Muted", 0);
+    Preferences::Save();
+    EXPECT_EQ(Files::Read(file.string() + ".unreadable"), damaged);
+    EXPECT_EQ(Files::Read(file), "{\n \"Muted\": 0\n}");
+}
