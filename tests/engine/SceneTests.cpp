@@ -19,7 +19,7 @@ public:
     std::string word;
     Ref<SceneObject> friendly;
     std::vector<Ref<Teller>> others;
-    std::function<void()> onFrame;
+    std::function<void()> onFrame, onEnd;
 
     DESCRIBE(Teller, (Component), (word, friendly, others))
 
@@ -34,7 +34,12 @@ protected:
             onFrame();
     }
     void OnDisabled() override { Tell("d"); }
-    void OnDestroyed() override { Tell("x"); }
+    void OnDestroyed() override
+    {
+        Tell("x");
+        if (onEnd)
+            onEnd();
+    }
 
 private:
     void Tell(const char* what) { told += word + what + " "; }
@@ -231,6 +236,73 @@ TEST_F(SceneTest, WhatEndsAfterThePictureEndsOnce)
     Engine::Step(0.1f);
     Engine::Step(0.1f); // the sanitizer would find a component that is still waited for
     EXPECT_EQ(told, "ac ae as af ad ax ");
+}
+
+namespace
+{
+Routine EndChildThenParent(Ref<Teller> child)
+{
+    co_await EndOfFrame();
+    SceneObject* parent = child->Object().Parent();
+    Destroy(&child->Object());
+    DestroyNow(parent);
+}
+}
+
+TEST_F(SceneTest, WhoDiesBesideItsParentStillKnowsIt)
+{
+    Teller& parent = Add("p");
+    Teller& child = Add("c", &parent.Object());
+    std::string path;
+    child.onEnd = [&] { path = child.Object().ScenePath(); };
+    SceneObject::Create("Else").Add<Teller>().Run(EndChildThenParent(&child));
+    Engine::Step(0.1f);
+    Engine::Step(0.1f);
+    EXPECT_EQ(path, "p/c/");
+}
+
+TEST_F(SceneTest, ADestroyedRootAsksNothingOfItsScene)
+{
+    Scene& scene = Scene::Load("");
+    Add("first");
+    Teller& second = Add("second");
+    int place = 0;
+    bool isTemplate = true;
+    second.onEnd = [&]
+    {
+        place = second.Object().SiblingIndex();
+        isTemplate = second.Object().IsTemplate();
+    };
+    Destroy(&second.Object());
+    Scene::Unload(scene);
+    Engine::Step(0.1f);
+    EXPECT_EQ(place, 1);
+    EXPECT_FALSE(isTemplate);
+}
+
+namespace
+{
+Routine WaitForWhatIsGone(Ref<Teller> gone)
+{
+    const Guard guard;
+    co_await Until([=] { return gone->word == "back"; });
+    told += "never ";
+}
+}
+
+TEST_F(SceneTest, AConditionThatFailsEndsItsRoutineAndIsToldOnce)
+{
+    Teller& gone = Add("gone");
+    const RoutineHandle waiting = Add("a").Run(WaitForWhatIsGone(&gone));
+    DestroyNow(&gone.Object());
+    told.clear();
+    int errors = 0;
+    const auto listening = Log::Listen([&](const LogEntry&) { ++errors; });
+    for (int i = 0; i < 3; ++i)
+        Engine::Step(0.1f);
+    EXPECT_EQ(errors, 1);
+    EXPECT_FALSE(waiting.IsRunning());
+    EXPECT_TRUE(told.starts_with("as af guard ")) << told;
 }
 
 TEST_F(SceneTest, ARoutineCanBeStoppedAndNeedsAnActiveObject)

@@ -1,10 +1,13 @@
 #include "Gallery.h"
+#include "Logged.h"
 #include "app/DrivenGame.h"
 #include "engine/Engine.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/content/Content.h"
 #include "engine/core/Files.h"
 #include "engine/draw/Artist.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/SpriteArt.h"
 #include "engine/draw/canvas/Canvas.h"
 #include "engine/platform/Screen.h"
 #include "engine/scene/SceneObject.h"
@@ -16,6 +19,7 @@
 #include "engine/view/Effect.h"
 #include "engine/view/Ground.h"
 #include "engine/view/GroundPicture.h"
+#include "engine/view/Picture.h"
 #include "engine/view/Timeline.h"
 
 #include <gtest/gtest.h>
@@ -57,6 +61,33 @@ TEST_F(View, TheCameraShowsTheViewOfHighestPriority)
     home.priority = 10;
     Engine::Step(0.02f);
     EXPECT_EQ(camera.Object().Position(), glm::vec3(0, 10, 0));
+}
+
+TEST_F(View, AFrameThatCanNotBeDrawnLeavesNothingToTheNextOne)
+{
+    const glm::ivec2 size = Screen::Size();
+    Renderer::OpenWithoutWindow(size);
+    LookDown(Make<Camera>({0, 10, 0}).Object(), 90);
+    const auto isAnythingSeen = [&]
+    {
+        Engine::Step(0.02f);
+        const auto pixels = Renderer::Get().Read({0, 0, size.x, size.y});
+        return std::ranges::any_of(pixels, [&](auto pixel) { return pixel != pixels[0]; });
+    };
+    Picture& shown = Make<Picture>();
+    shown.sprite = {"🍅"};
+    EXPECT_TRUE(isAnythingSeen());
+
+    Content::Asset<Drawings>("Pictures/Drawings").more.push_back("Pictures/Torn");
+    Picture& broken = Make<Picture>();
+    broken.sprite = {"Torn"};
+    const Logged errors;
+    isAnythingSeen();
+    EXPECT_TRUE(errors.Has("The picture failed"));
+    broken.SetEnabled(false);
+    shown.SetEnabled(false);
+    EXPECT_FALSE(isAnythingSeen());
+    Renderer::Close();
 }
 
 TEST_F(View, APixelAndItsPointOnTheGroundMeet)

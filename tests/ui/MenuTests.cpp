@@ -2,6 +2,7 @@
 #include "engine/scene/SceneObject.h"
 #include "ui/menus/DefaultMenu.h"
 #include "ui/menus/MenuManager.h"
+#include "ui/menus/Turns.h"
 
 #include <gtest/gtest.h>
 
@@ -113,6 +114,24 @@ TEST_F(MenuTest, WindowsOpenAndCloseOthersFromTheirNotices)
         names += menu->MenuObject().Name();
     EXPECT_EQ(names, "bd");
     EXPECT_EQ(errors.size(), 1u);
+}
+
+TEST_F(MenuTest, AWindowThatIsClosedBeforeItsTurnHoldsUpNobody)
+{
+    Turns::speaker = stack;
+    SceneObject& celebration = SceneObject::Create("celebration");
+    celebration.Add<Turns>();
+    Window& waiting = *stack->AddMenu(&celebration.Add<Window>());
+    EXPECT_FALSE(stack->IsMenuInStack(&waiting));
+    Window& window = SceneObject::Create("a").Add<Window>();
+    window.onTop = [&]
+    {
+        waiting.CloseMenu();
+        Open("b");
+    };
+    stack->AddMenu(&window);
+    EXPECT_EQ(stack->MenuStack().size(), 2u);
+    EXPECT_THAT(errors, testing::IsEmpty());
 }
 
 TEST_F(MenuTest, TheBackKeyGoesToTheTopmostWindowThatWantsIt)

@@ -286,6 +286,10 @@ void Lifecycle::DestroyNow(SceneObject& object)
     }
     else if (!std::erase(dying, &object))
         return; // it goes with its parent
+    // Who left it to die may still ask for it in the hooks of the end.
+    for (const auto waiting = dying; SceneObject * one : waiting)
+        if (one->IsBelow(object))
+            DestroyNow(*one);
     RunHooksOfEnd(object);
     ended.push_back(&object);
 }

@@ -114,11 +114,7 @@ void Routines::Resume(RoutineWait::Moment moment)
     turn = runs;
     for (const auto& run : turn)
     {
-        if (run->IsOver() || run->wait.moment != moment)
-            continue;
-        bool isDue = false;
-        Guarded("A routine's condition failed", [&] { isDue = run->IsDue(); });
-        if (isDue)
+        if (!run->IsOver() && run->wait.moment == moment && run->IsDue())
             run->Resume();
     }
     turn.clear();

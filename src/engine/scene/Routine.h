@@ -119,7 +119,7 @@ RoutineWait NextFixedStep();
 /// After the picture.
 RoutineWait EndOfFrame();
 
-/// Waits until a test holds; it is asked once a frame, from the next one on.
+/// Waits until a test holds; it is asked once a frame, from the next one on. Its failure is thrown here.
 template<class Test>
 struct Until
 {
@@ -129,13 +129,31 @@ struct Until
     void await_suspend(Routine::Handle waiting)
     {
         RoutineWait wait = NextFrame();
-        wait.isReady = [](void* self) { return bool(static_cast<Until*>(self)->test()); };
+        wait.isReady = [](void* self) { return static_cast<Until*>(self)->IsOver(); };
         wait.awaited = this;
         wait.await_suspend(waiting);
     }
-    void await_resume() const {}
+    void await_resume() const
+    {
+        if (failure)
+            std::rethrow_exception(failure);
+    }
+
+    bool IsOver()
+    {
+        try
+        {
+            return bool(test());
+        }
+        catch (...)
+        {
+            failure = std::current_exception();
+            return true;
+        }
+    }
 
     Test test;
+    std::exception_ptr failure;
 };
 
 /// Awaiting a task gives its result or throws its failure.

@@ -61,7 +61,7 @@ void SceneObject::Detach()
     if (_parent)
         std::erase(_parent->_children, this);
     else if (_scene)
-        std::erase(_scene->_roots, this);
+        std::erase(std::exchange(_scene, nullptr)->_roots, this);
     if (_parent && _parent->_rect)
         _parent->_rect->ChildrenChanged();
 }
@@ -69,7 +69,7 @@ void SceneObject::Detach()
 int SceneObject::SiblingIndex() const
 {
     if (!_parent && !_scene)
-        return 0;
+        return _lastSiblingIndex;
     const auto& siblings = _parent ? _parent->_children : _scene->_roots;
     const auto place = std::find(siblings.begin(), siblings.end(), this);
     return place == siblings.end() ? _lastSiblingIndex : int(place - siblings.begin());
@@ -110,7 +110,7 @@ bool SceneObject::IsTemplate() const
     const SceneObject* root = this;
     while (root->_parent)
         root = root->_parent;
-    return !root->_scene;
+    return !root->_scene && !root->_dying;
 }
 
 void SceneObject::MarkMoved()

@@ -61,6 +61,7 @@ void WorldPicture::Draw()
 void WorldPicture::DrawPictures(const Lens& lens)
 {
     static std::vector<Seen> all; // keeps its memory from frame to frame
+    all.clear();                  // a frame that failed has left some, and they may be gone by now
     for (Picture* picture : Picture::running)
     {
         const SceneObject& object = picture->Object();
@@ -85,7 +86,6 @@ void WorldPicture::DrawPictures(const Lens& lens)
         DrawShadow(seen);
     for (const Seen& seen : all)
         seen.picture->part.IsWhole() ? DrawPicture(seen, lens) : DrawPart(seen, lens);
-    all.clear();
 }
 
 void WorldPicture::DrawShadow(const Seen& seen)

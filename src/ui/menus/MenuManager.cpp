@@ -220,8 +220,9 @@ void MenuManager::RemoveMenuFromStack(IMenu* menu, bool destroy)
         if (_stack[place].menu == menu)
             return Remove(place, destroy);
     if (Turns::StopWaiting(*menu))
-        return Discard(*this, *menu, destroy);
-    Log::Error("Trying to remove {} which isn't in the stack", NameOf(menu));
+        Discard(*this, *menu, destroy);
+    else
+        Log::Error("Trying to remove {} which isn't in the stack", NameOf(menu));
     ProcessQueue();
 }
 
