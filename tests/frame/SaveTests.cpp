@@ -28,6 +28,13 @@ public:
     DESCRIBE(Bubble, (ObservableComponent), ())
 };
 
+struct Cupboard : StateRecord
+{
+    std::map<std::string, std::map<std::string, int>> drawers;
+    std::map<std::string, int> items;
+    DESCRIBE(Cupboard, (StateRecord), (drawers, items))
+};
+
 Mayor& AppointMayor()
 {
     SceneObject::Create("Mayor").Add<Mayor>();
@@ -35,6 +42,7 @@ Mayor& AppointMayor()
 }
 }
 REGISTER_TYPE(SaveTests::Mood)
+REGISTER_TYPE(SaveTests::Cupboard)
 REGISTER_TYPE(SaveTests::Mayor)
 REGISTER_TYPE(SaveTests::Bubble)
 REGISTER_TYPE(SaveTests::Thing)
@@ -91,6 +99,16 @@ TEST_F(SaveTest, EverythingComesBackWhereItWas)
     save->SetLevelDirty("Marsh");
     save->DoSave();
     EXPECT_NE(Read("SaveGameNew.dat_LVL_Marsh.dat").find(R"("wings":[2])"), std::string::npos);
+}
+
+TEST_F(SaveTest, RecordsGoIntoTheirOwnMemberWhateverOthersAreCalled)
+{
+    Cupboard cupboard;
+    cupboard.drawers["items"]["spoon"] = 1;
+    const SaveText text = SaveFiles::TextAround(cupboard, "items");
+    const Json whole = Json::parse(text.head + "\"fork\": 2" + text.tail);
+    EXPECT_EQ(whole["items"].dump(), R"({"fork":2})");
+    EXPECT_EQ(whole["drawers"].dump(), R"({"items":{"spoon":1}})");
 }
 
 TEST_F(SaveTest, NothingIsWrittenUntilSomethingChangesThenOncePerMinuteOrSoon)

@@ -4,6 +4,7 @@
 #include "backend/services/state/QSConfigs.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
+#include "engine/core/Pool.h"
 #include "engine/core/Types.h"
 #include "frame/AppInterface.h"
 #include "frame/levels/SceneManifest.h"
@@ -231,11 +232,11 @@ void PersistenceManager::OnLateFrame()
 {
     for (auto& [identifier, level] : _levels)
         level.WriteDownSomeItems();
-    if (_writing.valid() && _writing.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
+    if (_writing && _writing->IsDone())
         FinishWriting();
     if (Clock::frame <= _hurriesUntilFrame)
         _nextSaveTime = 0;
-    if (!_writing.valid() && Clock::realTime > _nextSaveTime)
+    if (!_writing && Clock::realTime > _nextSaveTime)
         StartWriting();
     _alerts.Look();
 }
@@ -279,14 +280,14 @@ void PersistenceManager::StartWriting()
         }
     _dirty = false;
     _nextSaveTime = Clock::realTime + double(autoSavePeriod);
-    _writing = std::async(std::launch::async, [files = std::move(files)] { return SaveFiles::Write(files); });
+    _writing = Pool::Run([files = std::move(files)] { return SaveFiles::Write(files); });
 }
 
 void PersistenceManager::FinishWriting()
 {
-    if (!_writing.valid())
+    if (!_writing)
         return;
-    const SaveFiles::Outcome outcome = _writing.get();
+    const SaveFiles::Outcome outcome = std::exchange(_writing, {})->Result();
     const std::vector<std::string> files = std::exchange(_inWriting, {});
     if (!outcome.failure)
         return _alerts.SaveSucceeded();

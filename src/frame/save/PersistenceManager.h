@@ -2,6 +2,7 @@
 
 #include "engine/core/Event.h"
 #include "engine/core/Files.h"
+#include "engine/core/Task.h"
 #include "engine/scene/Component.h"
 #include "frame/IManager.h"
 #include "frame/save/LoadedLevel.h"
@@ -9,7 +10,6 @@
 #include "frame/save/SaveFolder.h"
 #include "frame/save/SavedGlobals.h"
 
-#include <future>
 #include <optional>
 
 class IPersistedObject;
@@ -89,6 +89,7 @@ private:
     void OnLateFrame() override;
     void OnApplicationFocus(bool focused) override;
     void OnQuit() override { DoSave(); }
+    void OnDestroyed() override { FinishWriting(); } // the next game may read the files at once
 
     SaveFolder& Folder();
     /// Left by a developer's reset: the next start may delete the game state, and has nothing to regret.
@@ -107,6 +108,6 @@ private:
     double _nextSaveTime = 0;
     std::int64_t _hurriesUntilFrame = 0;
 
-    std::future<SaveFiles::Outcome> _writing; // on a thread of its own: the pool's may all wait for the network
-    std::vector<std::string> _inWriting;      // the levels; empty for the game as a whole
+    std::optional<Task<SaveFiles::Outcome>> _writing;
+    std::vector<std::string> _inWriting; // the levels; empty for the game as a whole
 };

@@ -1,9 +1,9 @@
 #include "frame/save/SaveFiles.h"
 
+#include "engine/core/Pool.h"
 #include "engine/core/Types.h"
 
 #include <charconv>
-#include <future>
 
 namespace
 {
@@ -23,6 +23,11 @@ std::string Join(const SaveText& text)
         separator = ",\n";
     }
     return whole += text.tail;
+}
+
+std::string Indented(const Json& json)
+{
+    return json.dump(1, ' ', false, Json::error_handler_t::replace);
 }
 
 /// An id is an item's "instanceID", or the key of a record, as of a pet.
@@ -52,17 +57,17 @@ SaveText SaveFiles::TextOf(const StateRecord& record)
 {
     Json json;
     WriteObject(record, json);
-    return {json.dump(1, ' ', false, Json::error_handler_t::replace), {}, {}};
+    return {Indented(json), {}, {}};
 }
 
 SaveText SaveFiles::TextAround(const StateRecord& frame, std::string_view member)
 {
-    SaveText text = TextOf(frame);
-    const std::string opening = fmt::format("\"{}\": {{", member);
-    const std::size_t gap = text.head.find(opening) + opening.size();
-    text.tail = text.head.substr(gap);
-    text.head.resize(gap);
-    return text;
+    Json json;
+    WriteObject(frame, json);
+    json.erase(std::string(member)); // it goes to the end
+    std::string head = Indented(json);
+    head.resize(head.size() - std::string_view("\n}").size());
+    return {head + fmt::format(",\n \"{}\": {{", member), {}, "\n }\n}"};
 }
 
 std::shared_ptr<const std::string> SaveFiles::LineOf(const std::string& key, const Json& record)
@@ -80,9 +85,10 @@ SaveFiles::Outcome SaveFiles::Write(const std::vector<File>& files)
         {
             const std::string text = Join(file.text);
             // Side by side they wait for the disk only once.
-            auto backup = std::async(std::launch::async, [&] { Files::Write(BackupOf(file.path), text); });
-            Files::Write(file.path, text);
-            backup.get();
+            const Task<> backup = Pool::Run([&] { Files::Write(BackupOf(file.path), text); }), original;
+            original.Run([&] { Files::Write(file.path, text); });
+            backup.Result();
+            original.Result();
             ++outcome.written;
         }
     }

@@ -32,7 +32,7 @@ public:
     };
 
     static SaveText TextOf(const StateRecord& record);
-    /// With the gap for the records in a member that is empty.
+    /// With a gap for the records of this member, which comes last.
     static SaveText TextAround(const StateRecord& frame, std::string_view member);
     static std::shared_ptr<const std::string> LineOf(const std::string& key, const nlohmann::ordered_json& record);
 

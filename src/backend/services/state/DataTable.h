@@ -25,7 +25,7 @@ public:
     /// Deletes the rows whose keys sort before this one, except those in which a member has the given text.
     void DeleteBefore(const std::string& key, const std::string& member, const std::string& spared)
     {
-        _rows.RemoveBefore(key, Json(member).dump() + ":" + Json(spared).dump());
+        _rows.RemoveBefore(key, member, spared);
     }
     void DeleteAll() { _rows.Clear(); }
 

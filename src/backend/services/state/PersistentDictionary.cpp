@@ -105,10 +105,13 @@ bool PersistentDictionary::Remove(const std::string& key)
     return Query(_remove, {key}).Next();
 }
 
-void PersistentDictionary::RemoveBefore(const std::string& key, const std::string& spared)
+void PersistentDictionary::RemoveBefore(const std::string& key, const std::string& member, const std::string& spared)
 {
     std::scoped_lock guard(_lock);
-    Query(Prepare(fmt::format("DELETE FROM {} WHERE key < ? AND NOT instr(value, ?)", _table)), {key, spared}).Next();
+    const Statement remove = Prepare(fmt::format(
+        "DELETE FROM {} WHERE key < ? AND CASE WHEN json_valid(value) THEN json_extract(value, ?) IS NOT ? END",
+        _table));
+    Query(remove, {key, "$." + member, spared}).Next();
 }
 
 void PersistentDictionary::Clear()

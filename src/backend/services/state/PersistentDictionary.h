@@ -24,8 +24,9 @@ public:
     void Set(const std::string& key, const std::string& value);
     /// False when there was no such key.
     bool Remove(const std::string& key);
-    /// Removes the entries whose keys sort before this one, except those with the given text in their value.
-    void RemoveBefore(const std::string& key, const std::string& spared);
+    /// Removes the records whose keys sort before this one, except those in which a member has the given text. What is
+    /// no record stays.
+    void RemoveBefore(const std::string& key, const std::string& member, const std::string& spared);
     void Clear();
     /// What was written last reaches the disk only with all that belongs to it.
     bool IsUncommitted() const;

@@ -143,6 +143,17 @@ TEST_F(Offline, ATableFindsItsRowsByKeyAndInEitherOrder)
     EXPECT_THAT(same.Values().front(), testing::HasSubstr(R"("Action":"B")"));
 }
 
+TEST_F(Offline, ATableSparesARecordForWhatItSaysAndNotForHowItReads)
+{
+    PersistentDictionary rows("Other.db", "Rows");
+    rows.Set("1", R"({ "Action": "Buy" })");
+    rows.Set("2", R"({"Reason":{"Action":"Buy"},"Action":"Sell"})");
+    rows.Set("3", "{");
+    rows.Set("5", "{}");
+    rows.RemoveBefore("4", "Action", "Buy");
+    EXPECT_THAT(rows.Keys(), testing::ElementsAre("1", "3", "5"));
+}
+
 TEST(JsonData, WalksOverCollectionsOnly)
 {
     const JsonData data = JsonData::Parse(R"({"z": [1, "two"], "a": true})");
