@@ -2,6 +2,7 @@
 
 #include "frame/startup/LifeCycleManager.h"
 #include "store/purchases/GormIAPTransactionHandler.h"
+#include "store/purchases/PurchaseLedger.h"
 #include "world/GameLevel.h"
 
 REGISTER_TYPE(GormIAPManager)
@@ -24,6 +25,18 @@ bool GormIAPManager::IsReady()
 void GormIAPManager::Initialize()
 {
     transactionHandler->Initialize();
+}
+
+void GormIAPManager::OnInitialized(IStore& controller)
+{
+    IAPManager::OnInitialized(controller);
+    Run(TidyLedger(controller.OpenTransactions()));
+}
+
+Routine GormIAPManager::TidyLedger(std::set<std::string> openTransactions)
+{
+    co_await Until(&CanTakeDelivery);
+    PurchaseLedger::ForgetAllBut(openTransactions);
 }
 
 PurchaseProcessingResult GormIAPManager::ProcessPurchase(const StoreProduct& product)

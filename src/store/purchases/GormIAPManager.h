@@ -15,6 +15,7 @@ public:
     static bool IsReady();
 
     void Initialize() override;
+    void OnInitialized(IStore& controller) override;
     PurchaseProcessingResult ProcessPurchase(const StoreProduct& product) override;
     void OnPurchaseFailed(const StoreProduct& product, PurchaseFailureReason reason) override;
 
@@ -22,4 +23,5 @@ public:
 
 private:
     Routine DeliverLater(StoreProduct product);
+    Routine TidyLedger(std::set<std::string> openTransactions);
 };

@@ -1,6 +1,7 @@
 #include "store/purchases/GormIAPTransactionHandler.h"
 
 #include "backend/services/state/AllOrNothing.h"
+#include "engine/core/Preferences.h"
 #include "engine/core/Rounding.h"
 #include "engine/platform/Screen.h"
 #include "frame/config/BuildTexts.h"
@@ -34,23 +35,33 @@ glm::vec3 MiddleOfScreen()
     return {glm::vec2(Screen::Size()) / 2.f, 0};
 }
 
-const Purchasing::PurchasablePack* PackOf(const std::string& productId)
+/// What a product buys, and how it reaches the player.
+struct Goods
 {
-    if (const auto* valuePack = ValuePackManager::TryGetProductValuePack(productId))
-        return valuePack->pack;
+    const Purchasing::PurchasablePack* pack;
+    std::function<void()> grant;
+};
+
+std::optional<Goods> GoodsOf(const std::string& productId)
+{
+    if (auto* valuePack = ValuePackManager::TryGetProductValuePack(productId))
+        return Goods{valuePack->pack, [=] { AppInterface::ValuePackManager->GrantValuePack(*valuePack); }};
     if (const auto offer = AppInterface::MarketManager->TryGetMarketItem(productId))
-        return offer->Item()->pack;
+        return Goods{offer->Item()->pack, [offer = *offer]() mutable
+                     { AppInterface::MarketManager->GrantPaidItem(offer, MiddleOfScreen(), true); }};
     const Purchasing::PurchasablePack* speedBoost = AppInterface::PlayerStatsManager->SpeedBoostPack();
-    return speedBoost && speedBoost->cost.SKUCost() == productId ? speedBoost : nullptr;
+    if (speedBoost && speedBoost->cost.SKUCost() == productId)
+        return Goods{speedBoost, [] { AppInterface::PlayerStatsManager->ActivateSpeedBoost(); }};
+    return {};
 }
 
 /// For a game that was killed after it had credited the product, and before its board was saved.
 void PutOnBoardAgain(const std::string& productId)
 {
-    const Purchasing::PurchasablePack* pack = PackOf(productId);
-    if (!pack)
+    const auto goods = GoodsOf(productId);
+    if (!goods)
         return;
-    for (const Purchasing::Reward& part : pack->Contents().SingleRewards())
+    for (const Purchasing::Reward& part : goods->pack->Contents().SingleRewards())
         if (part.ItemPrefab() && !StoredItemManager::GoesToPantry(*part.ItemPrefab()))
             part.GrantContents(MiddleOfScreen(), true, true);
 }
@@ -90,25 +101,20 @@ bool GormIAPTransactionHandler::Credit(const StoreProduct& product) const
 
 bool GormIAPTransactionHandler::Grant(const StoreProduct& product) const
 {
-    const auto isTheProduct = [&](const std::string& sku)
-    { return sku == product.id || StringUtils::ToAndroidBundleID(sku) == product.id; };
-    const Purchasing::PurchasablePack* speedBoost = AppInterface::PlayerStatsManager->SpeedBoostPack();
-
-    if (auto* pack = ValuePackManager::TryGetProductValuePack(product.id))
-        AppInterface::ValuePackManager->GrantValuePack(*pack);
-    else if (auto offer = AppInterface::MarketManager->TryGetMarketItem(product.id))
-        AppInterface::MarketManager->GrantPaidItem(*offer, MiddleOfScreen(), true);
-    else if (speedBoost && speedBoost->cost.SKUCost() == product.id)
-        AppInterface::PlayerStatsManager->ActivateSpeedBoost();
-    else
-        return std::ranges::any_of(nonImmediateSKUs, isTheProduct);
-    return true;
+    if (const auto goods = GoodsOf(product.id))
+    {
+        goods->grant();
+        return true;
+    }
+    return std::ranges::any_of(nonImmediateSKUs, [&](const std::string& sku)
+                               { return sku == product.id || StringUtils::ToAndroidBundleID(sku) == product.id; });
 }
 
 void GormIAPTransactionHandler::Account(const StoreProduct& product)
 {
     const int cents = GetCentsCost(product.id);
     AppInterface::CurrencyManager->SetTotalCentsSpent(AppInterface::CurrencyManager->totalCentsSpent() + cents);
+    Preferences::Save(); // nobody counts it again
     Log::Info("Purchase successful: {}", product.id);
     Json fields{{"sku_id", product.id},
                 {"rev_cents", cents},

@@ -47,6 +47,8 @@ public:
     virtual void Initialize(const std::vector<ProductCatalogItem>& products, IStoreListener& listener) = 0;
     virtual const std::vector<StoreProduct>& Products() const = 0;
     virtual void InitiatePurchase(const std::string& productId) = 0;
+    /// Those that it will hand over once it is initialized: it has no answer to them.
+    virtual std::set<std::string> OpenTransactions() const = 0;
     /// Finishes a transaction that was answered with Pending.
     virtual void ConfirmPendingPurchase(const StoreProduct& product) = 0;
 };

@@ -71,6 +71,12 @@ const StoreProduct* PracticeShop::ProductOf(const std::string& id) const
     return found == _products.end() ? nullptr : &*found;
 }
 
+std::set<std::string> PracticeShop::OpenTransactions() const
+{
+    const auto transactions = std::views::keys(_openTransactions);
+    return {transactions.begin(), transactions.end()};
+}
+
 void PracticeShop::InitiatePurchase(const std::string& productId)
 {
     if (!_sale.IsRunning())

@@ -15,6 +15,7 @@ public:
     void Initialize(const std::vector<ProductCatalogItem>& products, IStoreListener& listener) override;
     const std::vector<StoreProduct>& Products() const override { return _products; }
     void InitiatePurchase(const std::string& productId) override;
+    std::set<std::string> OpenTransactions() const override;
     void ConfirmPendingPurchase(const StoreProduct& product) override;
 
     DESCRIBE(PracticeShop, (Component), (sheet))

@@ -7,6 +7,8 @@
 #include "frame/save/PersistenceManager.h"
 #include "world/GameLevel.h"
 
+namespace
+{
 class DeliveredPurchases : public StateRecord
 {
 public:
@@ -18,8 +20,6 @@ public:
 };
 REGISTER_TYPE(DeliveredPurchases)
 
-namespace
-{
 PersistentDictionary CreditedPurchases()
 {
     return {QSConfigs::DBFilePath.Value(), "CreditedPurchases"};
@@ -31,6 +31,13 @@ DeliveredPurchases* DeliveredTo(const std::string& level)
         AppInterface::PersistenceManager->GetLevelData(level).persistedObjects.Get(DeliveredPurchases::key);
     return record ? dynamic_cast<DeliveredPurchases*>(record->get()) : nullptr;
 }
+
+/// The player may have travelled since. Older notes don't say where they were.
+std::string LevelOf(const std::optional<std::string>& credited)
+{
+    const bool isKnown = credited && AppInterface::PersistenceManager->ValidLevels().contains(*credited);
+    return isKnown ? *credited : GameLevel::Current->LevelIdentifier();
+}
 }
 
 bool PurchaseLedger::IsCredited(const std::string& transaction)
@@ -40,23 +47,35 @@ bool PurchaseLedger::IsCredited(const std::string& transaction)
 
 void PurchaseLedger::NoteAsCredited(const std::string& transaction)
 {
-    CreditedPurchases().Set(transaction, "yes");
+    CreditedPurchases().Set(transaction, GameLevel::Current->LevelIdentifier());
 }
 
 bool PurchaseLedger::IsDelivered(const std::string& transaction)
 {
-    for (const std::string& level : AppInterface::PersistenceManager->ValidLevels())
-        if (const auto* delivered = DeliveredTo(level); delivered && delivered->transactions.contains(transaction))
-            return !transaction.empty();
-    return false;
+    const auto* delivered = DeliveredTo(LevelOf(CreditedPurchases().Get(transaction)));
+    return !transaction.empty() && delivered && delivered->transactions.contains(transaction);
 }
 
 void PurchaseLedger::NoteAsDelivered(const std::string& transaction)
 {
     PersistenceManager& save = *AppInterface::PersistenceManager;
     const std::string& level = GameLevel::Current->LevelIdentifier();
+    NoteAsCredited(transaction); // the player may have travelled between a kill and this
     if (!DeliveredTo(level))
         save.GetLevelData(level).persistedObjects[DeliveredPurchases::key] = std::make_shared<DeliveredPurchases>();
     DeliveredTo(level)->transactions.insert(transaction);
     save.SetLevelDirty(level);
+}
+
+void PurchaseLedger::ForgetAllBut(const std::set<std::string>& openTransactions)
+{
+    PersistentDictionary credited = CreditedPurchases();
+    for (const auto& [transaction, level] : credited.Entries())
+    {
+        if (openTransactions.contains(transaction))
+            continue;
+        if (auto* delivered = DeliveredTo(LevelOf(level)); delivered && delivered->transactions.erase(transaction))
+            AppInterface::PersistenceManager->SetLevelDirty(LevelOf(level));
+        credited.Remove(transaction);
+    }
 }
