@@ -17,6 +17,7 @@
 #include "world/GroundManager.h"
 #include "world/land/AreaBlocker.h"
 #include "world/land/TapToClear.h"
+#include "world/land/TapToClearSwitch.h"
 #include "world/travel/SceneTransitionManager.h"
 
 namespace
@@ -140,6 +141,14 @@ void BoardCheats::ResetLevel()
     level->SetupDefaultItems();
     for (const AreaBlocker* blocker : level->Blockers)
         if (auto* cloud = blocker ? blocker->FindAbove<TapToClear>() : nullptr)
+        {
+            if (auto* cloudSwitch = cloud->FindAbove<TapToClearSwitch>())
+            {
+                if (cloud != &cloudSwitch->Shown())
+                    continue;
+                cloudSwitch->Object().SetActive(true);
+            }
             cloud->ResetSelf();
+        }
     level->UpdateReachability();
 }

@@ -101,7 +101,10 @@ TEST_F(GameStartTest, ANewPlayerAcceptsTheTermsAndTheTownComesBackAsItWas)
 
     AppInterface::SceneTransitionManager->GoToGameLevel(*SceneManifest::Instance().Find("Expedition1"), true);
     const auto isThere = []
-    { return GameLevel::Current && GameLevel::Current->LevelIdentifier() == "Expedition1" && !TopSystemWindow(); };
+    {
+        return GameLevel::Current && GameLevel::Current->LevelIdentifier() == "Expedition1" && !TopSystemWindow() &&
+               !AppInterface::SceneTransitionManager->IsTransitioning;
+    };
     EXPECT_TRUE(WaitUntil(isThere));
     Game::End();
     Game::Start();

@@ -3,6 +3,7 @@
 #include "items/Board.h"
 #include "items/info/ObtainingAndUsageInfo.h"
 #include "items/model/ItemFactory.h"
+#include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/customers/CustomerSpawnerScript.h"
 #include "kitchen/recipes/RecipeInfoExt.h"
 #include "store/MarketCategory.h"
@@ -21,6 +22,9 @@ protected:
             if (offer.alwaysAvailable && !offer.canCostGems && !offer.requiredDiscoveredItem)
                 sold.insert(offer.ItemPrefab()->Name());
         EXPECT_LE(int(sold.size()), goods.maxItemsAvailable);
+        for (const auto& [id, kind] : ItemFactory::AllItemPrefabs())
+            if (const auto* stove = kind->Find<ApplianceScript>(); stove && stove->kitchenScrapItem)
+                leftOver.insert(stove->kitchenScrapItem->Name());
     }
 
     /// What a quest's file says wherever a field of this name stands. Items go by their plain names.
@@ -59,11 +63,12 @@ protected:
         for (const auto& recipe : item.ObtainingUsage()->GetCraftableFromRecipeInfos())
             return std::ranges::all_of(RecipeInfoExt::BaseItemIngredients(recipe),
                                        [&](const ItemQuantity& part) { return CanBeHad(*part.Item, given); });
-        return sold.contains(item.Name()) || Grows(item, given);
+        return sold.contains(item.Name()) || leftOver.contains(item.Name()) || Grows(item, given);
     }
 
     std::map<std::string, Json> quests; // each as a list of places and values
     Names sold;                         // every day, for gold
+    Names leftOver;                     // by whatever is cooked
 };
 
 TEST_F(Wishes, CanBeMetWhereverTheStoryWaitsForGuests)

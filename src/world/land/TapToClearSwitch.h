@@ -10,6 +10,7 @@ public:
     Ref<TapToClear> preUnlock, postUnlock;
 
     bool ShowingPostUnlock() const { return InternalState().showingPostUnlock; }
+    TapToClear& Shown() const { return ShowingPostUnlock() ? *postUnlock : *preUnlock; }
     void ShowPostUnlockCloud();
     void Setup();
 
