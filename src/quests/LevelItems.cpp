@@ -2,6 +2,7 @@
 
 #include "items/model/ItemComponent.h"
 #include "items/storage/StoredItemManager.h"
+#include "kitchen/customers/NPCTrader.h"
 #include "world/CameraManager.h"
 #include "world/GameLevel.h"
 #include "world/GoAndThen.h"
@@ -46,6 +47,15 @@ BaseItemScript* LevelItems::First(const BaseItemScript* kind, bool onlyReachable
 {
     const Items items = kind ? WithId(kind->uniqueId, onlyReachable) : Items();
     return items.empty() ? nullptr : items.front();
+}
+
+BaseItemScript* LevelItems::Guest(const std::function<bool(const NPCTrader&)>& test)
+{
+    const NPCTrader* found = nullptr;
+    for (const NPCTrader* guest : NPCTrader::Customers())
+        if (guest && (!test || test(*guest)) && (!found || (guest->CanBeServed() && !found->CanBeServed())))
+            found = guest;
+    return found ? found->BaseItem() : nullptr;
 }
 
 BaseItemScript* LevelItems::Nearest(const Items& items, const glm::vec3& point)

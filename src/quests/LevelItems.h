@@ -6,6 +6,7 @@
 
 class GroundManager;
 class ItemComponent;
+class NPCTrader;
 
 /// What conditions, hands and actions ask about the items of the level on which the player is. Between levels there are
 /// none, and neither are there any of no kind. A kind is any item with its id, template or placed.
@@ -37,6 +38,8 @@ public:
                 return item;
         return nullptr;
     }
+    /// Somebody whose wish is shown, and rather one who can be served; none when nobody passes the test.
+    static BaseItemScript* Guest(const std::function<bool(const NPCTrader&)>& test = {});
     /// The first of those that are equally near.
     static BaseItemScript* Nearest(const Items& items, const glm::vec3& point);
     /// Its cell is joined to where the player began.

@@ -66,7 +66,7 @@ protected:
             const bool isForPlayers = file.path().string().find("/devtools/") == std::string::npos;
             const std::string source = isForPlayers && file.is_regular_file() ? Files::Read(file).value_or("") : "";
             for (const std::string mark :
-                 {"GetLocalizedString(", "QuestionWindow(", "AlertWindow(", "_Text =", "_Title ="})
+                 {"GetLocalizedString(", "Localized(", "QuestionWindow(", "AlertWindow(", "_Text =", "_Title ="})
                 for (std::size_t at = 0; (at = source.find(mark, at)) != source.npos;)
                 {
                     at += mark.size();
@@ -300,9 +300,10 @@ TEST_F(ContentTest, NoTaskWaitsForWhatHappensOnce)
         {"OpenWindowCondition", always},
         {"WaitSecondsCondition", always}};
     const std::set<std::string> lookAtWhatIs{
-        "HaveItemCondition",   "HaveOneOfItemsCondition",  "NotHaveItemCondition", "MergeChainCondition",
-        "HaveChargeCondition", "CollectCurrencyCondition", "StatValueCondition",   "UpgradeStatCondition",
-        "PetGrownCondition",   "ReputationTitleCondition", "EnteredFarmCondition", "EnteredExpeditionCondition"};
+        "HaveItemCondition",     "HaveOneOfItemsCondition",  "NotHaveItemCondition", "MergeChainCondition",
+        "HaveChargeCondition",   "CollectCurrencyCondition", "StatValueCondition",   "UpgradeStatCondition",
+        "PetGrownCondition",     "ReputationTitleCondition", "EnteredFarmCondition", "EnteredExpeditionCondition",
+        "TooFewToMergeCondition"};
     for (const std::string& quest : Content::List("Quests/"))
     {
         const Json file = Content::ReadJsonFile(quest + ".json");

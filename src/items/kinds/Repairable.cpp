@@ -5,6 +5,7 @@
 #include "engine/scene/SceneObject.h"
 #include "frame/AppInterface.h"
 #include "frame/levels/SceneManifest.h"
+#include "frame/save/PersistenceManager.h"
 #include "frame/time/GameTime.h"
 #include "hud/HudWindows.h"
 #include "hud/overlays/UIScript.h"
@@ -55,6 +56,20 @@ int Repairable::ActualRequiredItemCount() const
     if (requiredItem)
         return requiredItemCount;
     return repairCost.costType == CostType::Items ? repairCost.currencyCost : 0;
+}
+
+bool Repairable::WaitsFor(const BaseItemScript& item) const
+{
+    return !IsRepairing() && ActualRequiredItem() && ActualRequiredItem()->uniqueId == item.uniqueId;
+}
+
+std::shared_ptr<const RepairableState> Repairable::StateOn(const std::string& levelIdentifier) const
+{
+    for (const auto& [id, record] : AppInterface::PersistenceManager->ItemsForLevel(levelIdentifier))
+        if (record->templateID == BaseItem()->uniqueId)
+            if (const auto* state = record->componentData.Get(ID()))
+                return std::dynamic_pointer_cast<const RepairableState>(*state);
+    return nullptr;
 }
 
 std::string Repairable::Verb() const

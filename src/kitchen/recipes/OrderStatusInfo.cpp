@@ -4,7 +4,6 @@
 #include "kitchen/appliances/ApplianceScript.h"
 #include "world/GameLevel.h"
 #include "world/GoAndThen.h"
-#include "world/travel/ExpeditionMenu.h"
 #include "world/travel/TravelWindows.h"
 
 REGISTER_TYPE(OrderStatusInfo)
@@ -27,6 +26,5 @@ void OrderStatusInfo::GoToAppliance(const OrderStatusInfo& status, bool showArro
                               appliance->OpenMenuAndHighlightRecipe(recipe, showArrow);
                       });
     else if (status.applianceLevel != GameLevel::Current->LevelIdentifier())
-        if (auto* map = dynamic_cast<ExpeditionMenu*>(ShowExpeditionMenu()))
-            map->ShowPointerToLevel(status.applianceLevel);
+        ShowWayToLevel(status.applianceLevel);
 }

@@ -16,8 +16,6 @@ using PryxParameters::RecipeInfo;
 
 namespace
 {
-constexpr int ingredientDepth = 3;
-
 OrderStatus StatusOf(const ApplianceScript* appliance, const RecipeInfo& recipe)
 {
     if (!appliance)
@@ -158,7 +156,7 @@ OrderStatusInfo OrderStatusManager::GetOrderStatus(const BaseItemScript& item, i
 {
     if (item.StoredQuantity() >= count)
         return {OrderStatus::ReadyToServe};
-    return GetCookStatus(item, ingredientDepth);
+    return GetCookStatus(item);
 }
 
 OrderStatusInfo OrderStatusManager::GetCookStatus(const BaseItemScript& item, int depth)

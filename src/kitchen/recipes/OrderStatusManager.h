@@ -32,7 +32,7 @@ public:
     OrderStatusInfo GetOrderStatus(const NPCTrader& trader);
     OrderStatusInfo GetOrderStatus(const BaseItemScript& item, int count);
     /// Whatever the pantry holds of it. `depth` is how many levels of missing ingredients are looked into.
-    OrderStatusInfo GetCookStatus(const BaseItemScript& item, int depth);
+    OrderStatusInfo GetCookStatus(const BaseItemScript& item, int depth = 3);
     OrderStatusInfo DetermineCookStatus(const BaseItemScript& desiredItem, int depth);
 
     /// By the ids of the items. Of several recipes for one, the last.

@@ -1,5 +1,9 @@
 // Conditions on what stands on the board, and what is selected there.
 
+#include "frame/levels/SceneManifest.h"
+#include "frame/time/GameTime.h"
+#include "frame/util/StringUtils.h"
+#include "items/kinds/Repairable.h"
 #include "items/storage/StoredItemManager.h"
 #include "quests/LevelItems.h"
 #include "quests/conditions/TutorialCondition.h"
@@ -46,6 +50,31 @@ private:
     }
     int Progress() override { return itemPrefab && InCorrectLevel() ? std::min(Owned(), requiredAmount) : 0; }
     int MaxProgress() const override { return requiredAmount; }
+
+    // It may be what comes of a repair: then the find button leads to the broken thing.
+    const Repairable* Broken() const { return customItemToFocus ? customItemToFocus->Find<Repairable>() : nullptr; }
+    std::shared_ptr<const RepairableState> RepairState() const
+    {
+        const SceneManifestEntry& level = levelToGoTo ? *levelToGoTo : SceneManifest::Instance().Home();
+        return Broken() ? Broken()->StateOn(level.LevelIdentifier()) : nullptr;
+    }
+    Meal FeedsWith(const BaseItemScript& dish) const override
+    {
+        const auto state = RepairState();
+        return state && !state->isRepairing && LevelItems::Fits(&dish, Broken()->ActualRequiredItem())
+                   ? Meal{customItemToFocus, Broken()->ActualRequiredItemCount()}
+                   : Meal();
+    }
+    std::string Status() const override
+    {
+        const auto state = RepairState();
+        if (!state || !state->isRepairing || Broken()->RepairTimeSpan() == TimeSpan())
+            return {};
+        const TimeSpan left = state->repairStartTime + Broken()->RepairTimeSpan() - GameTime::Now();
+        return left > TimeSpan() ? Localized("Under repair for another {0}.", StringUtils::ToHMSString(left))
+                                 : Localized("The repair is done: tap it!");
+    }
+
     BaseItemScript* RequiredItem() const { return itemPrefab; }
     BaseItemScript* ItemToPick() const override { return inStorage && !either ? itemPrefab.Get() : nullptr; }
     Sprite DefaultIcon() const override { return IconOf(itemPrefab); }
@@ -97,7 +126,7 @@ private:
     {
         const auto isAtHand = [](const BaseItemScript* item)
         { return item->IsBeingDragged() || LevelItems::IsInReachableSet(*item); };
-        return itemPrefab && LevelItems::Ground() &&
+        return itemPrefab && InCorrectLevel() && LevelItems::Ground() &&
                std::ranges::count_if(LevelItems::WithId(itemPrefab->uniqueId, false), isAtHand) <
                    GroundManager::MinMergeCount;
     }

@@ -1,4 +1,5 @@
 #include "frame/time/GameTime.h"
+#include "frame/util/StringUtils.h"
 #include "items/storage/StoredItemManager.h"
 #include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/recipes/OrderStatusManager.h"
@@ -46,9 +47,11 @@ private:
                StoredItemManager::GoesToPantry(*requiredItem);
     }
     int MaxProgress() const override { return requiredAmount; }
+    bool AsksToCook(const BaseItemScript& dish) const override { return LevelItems::Fits(&dish, requiredItem); }
     float ProgressBar() const override;
     Sprite DefaultIcon() const override { return IconOf(requiredItem); }
     std::string DefaultDescription() const override;
+    std::string Status() const override;
     BaseItemScript* DefaultItemToFocus() const override;
     void FindInLevel() override;
 
@@ -102,6 +105,20 @@ float CookItemCondition::ProgressBar() const
 
 // ---- Showing
 
+std::string CookItemCondition::Status() const
+{
+    if (!requiredItem || stopAction != StopAction::CollectItem)
+        return {};
+    const OrderStatusInfo dish = AppInterface::OrderStatusManager->GetCookStatus(*requiredItem);
+    if (dish.status == OrderStatus::FinishedCooking)
+        return Localized("Take it out of the stove: {0}.", ItemText(requiredItem));
+    const ApplianceScript* appliance = dish.ApplianceInstanceObject();
+    if (dish.status != OrderStatus::Cooking || !appliance || Amount() + 1 < requiredAmount)
+        return {};
+    return Localized("{0}: ready in {1}.", ItemText(requiredItem),
+                     StringUtils::ToHMSString(appliance->TimeRemaining()));
+}
+
 std::string CookItemCondition::DefaultDescription() const
 {
     if (requiredItem && requiredAppliance)
@@ -114,27 +131,21 @@ std::string CookItemCondition::DefaultDescription() const
     return Localized(kLocalizationKey_Cook_Item_Description_4, requiredAmount);
 }
 
+/// Without a stove the way to one is shown.
 BaseItemScript* CookItemCondition::DefaultItemToFocus() const
 {
     if (requiredAppliance && !requiredItem)
         return requiredAppliance;
-    return LevelItems::FirstWith<ApplianceScript>([this](ApplianceScript& any)
-                                                  { return !requiredItem || any.GetRecipeInfo(*requiredItem); });
+    BaseItemScript* stove = LevelItems::FirstWith<ApplianceScript>(
+        [this](ApplianceScript& any) { return !requiredItem || any.GetRecipeInfo(*requiredItem); });
+    return stove ? stove : requiredItem.Get();
 }
 
 void CookItemCondition::FindInLevel()
 {
-    constexpr int ingredientDepth = 3;
     LevelItems::Show(LevelItems::First(customItemToFocus, !canFocusUnreachableItem));
     if (requiredItem)
-    {
-        const OrderStatusInfo status = AppInterface::OrderStatusManager->GetCookStatus(*requiredItem, ingredientDepth);
-        const ApplianceScript* appliance = status.ApplianceInstanceObject();
-        if (appliance && appliance->IsCooking())
-            PointAt(appliance->BaseItem());
-        else
-            OrderStatusInfo::GoToAppliance(status, false);
-    }
+        FindStoveFor(*requiredItem, false);
     else if (!requiredAppliance)
         LevelItems::Show(LevelItems::FirstWith<ApplianceScript>());
     else if (const BaseItemScript* item = LevelItems::First(requiredAppliance, !canFocusUnreachableItem))

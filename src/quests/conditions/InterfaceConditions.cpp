@@ -5,7 +5,7 @@
 #include "engine/scene/ObjectUniqueName.h"
 #include "items/design/DesignWindow.h"
 #include "quests/LevelItems.h"
-#include "quests/conditions/TutorialCondition.h"
+#include "quests/conditions/QSPersistedTutorialCondition.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/UIPointer.h"
 #include "world/GroundManager.h"
@@ -65,8 +65,9 @@ private:
 };
 REGISTER_TYPE(WindowNotOpenCondition)
 
-/// Wants a window opened, and points at its button, or at the item that opens it.
-class OpenWindowCondition : public TutorialCondition
+/// Wants a window opened, and points at its button, or at the item that opens it. One that counts ahead remembers that
+/// it was open.
+class OpenWindowCondition : public QSPersistedTutorialCondition
 {
 public:
     static constexpr const char* kLocalizationKey_Default_Description = "Open the {0}.";
@@ -78,7 +79,18 @@ public:
     DESCRIBE(OpenWindowCondition, (TutorialCondition), (menuToOpen, uniqueButtonName, menuName))
 
 private:
-    bool CheckConditions() override
+    void Listen() override
+    {
+        Hear(AppInterface::UIManager->NormalStack()->TopMenuChanged,
+             [this](MenuManager&)
+             {
+                 if (countsAhead && IsOpen())
+                     ExecuteSetAmountDoAction(1);
+             });
+    }
+    bool IsMet() const override { return IsOpen() || (countsAhead && Amount() > 0); }
+    int Progress() override { return CheckConditions(); }
+    bool IsOpen() const
     {
         if (!menuToOpen)
             return false;

@@ -1,5 +1,6 @@
 // Conditions on what the player has and has reached.
 
+#include "frame/levels/SceneManifest.h"
 #include "frame/save/PersistenceManager.h"
 #include "hud/celebrations/CelebrationMenu.h"
 #include "items/storage/ItemStorageCategory.h"
@@ -7,9 +8,11 @@
 #include "progression/economy/CurrencyManager.h"
 #include "progression/economy/EnergyManager.h"
 #include "progression/economy/PlayerLevelManager.h"
+#include "quests/LevelItems.h"
 #include "quests/conditions/ListeningCondition.h"
 #include "ui/menus/UIManager.h"
 #include "world/GameLevel.h"
+#include "world/travel/TravelWindows.h"
 
 namespace
 {
@@ -82,9 +85,21 @@ private:
         const int level = AppInterface::PlayerLevelManager->CurrentLevel();
         return minCharge <= level && level <= maxCharge;
     }
+    int Progress() override { return std::min(AppInterface::PlayerLevelManager->CurrentLevel(), minCharge); }
+    int MaxProgress() const override { return minCharge; }
     std::string DefaultDescription() const override
     {
         return Localized(kLocalizationKey_Default_Description, minCharge);
+    }
+    std::string SecondLineText() const override { return Localized("Guests, dishes, orders and merges bring stars."); }
+    bool ShouldShowFindButton() const override { return true; }
+    void FindInLevel() override
+    {
+        if (HasLevel())
+            return ShowWayToLevel(SceneManifest::Instance().Home().LevelIdentifier());
+        AppInterface::UIManager->SpawnFadingAlertLabel(SecondLineText(), AppInterface::UIManager->expIcon);
+        if (const BaseItemScript* guest = LevelItems::Guest())
+            PointAt(guest);
     }
 };
 REGISTER_TYPE(HaveChargeCondition)
@@ -143,6 +158,8 @@ private:
     {
         return Localized(kLocalizationKey_Default_Description, requiredCoins);
     }
+    bool ShouldShowFindButton() const override { return true; }
+    void FindInLevel() override { FindGuest(LevelItems::Guest()); } // who pays best
 
     std::optional<int> startCoins;
 };

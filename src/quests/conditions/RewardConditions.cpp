@@ -6,6 +6,7 @@
 #include "quests/Quest.h"
 #include "quests/QuestManager.h"
 #include "quests/conditions/ListeningCondition.h"
+#include "quests/windows/QuestWindows.h"
 #include "ui/menus/UIManager.h"
 
 namespace
@@ -54,6 +55,22 @@ private:
         return WasCollectedBefore() || (_occurred && !AppInterface::UIManager->GetMenuOfType<CelebrationMenu>());
     }
     std::string DefaultDescription() const override { return Localized(kLocalizationKey_Default_Description); }
+
+    // The way is that of the other quest's next task, or to its reward.
+    Quests::Quest* Awaited() const
+    {
+        return requiredQuest ? AppInterface::QuestManager->LiveQuest(requiredQuest->Name()) : nullptr;
+    }
+    bool ShouldShowFindButton() const override { return Awaited() != nullptr; }
+    void FindAction() override
+    {
+        Quests::Quest* quest = Awaited();
+        TutorialCondition* next = quest ? quest->CountedCondition(quest->GetNextCondition()) : nullptr;
+        if (next && next->ShouldShowFindButton())
+            next->FindAction();
+        else if (quest)
+            ShowQuestWindow(quest);
+    }
 };
 REGISTER_TYPE(CollectQuestTutorialCondition)
 

@@ -1,10 +1,8 @@
 #include "items/info/ObtainingAndUsageInfo.h"
-#include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/customers/NPCTrader.h"
 #include "progression/stats/PlayerStatsManager.h"
 #include "quests/LevelItems.h"
 #include "quests/conditions/QSPersistedTutorialCondition.h"
-#include "world/GoAndThen.h"
 
 namespace
 {
@@ -36,9 +34,19 @@ private:
     BaseItemScript* Dish() const { return requiredItem || !requiredNPC ? requiredItem : requiredNPC->desiredItem; }
 
     int MaxProgress() const override { return requiredTrades; }
+    Meal FeedsWith(const BaseItemScript& dish) const override
+    {
+        return requiredNPC && LevelItems::Fits(&dish, Dish()) ? Meal{Guest(), requiredNPC->desiredItemCount} : Meal();
+    }
     Sprite DefaultIcon() const override { return IconOf(Guest() ? Guest() : requiredItem.Get()); }
     std::string DefaultDescription() const override;
     BaseItemScript* DefaultItemToFocus() const override;
+    bool LacksDish() const;
+    bool ShouldShowFindButton() const override
+    {
+        return !IsMeantElsewhere() || TutorialCondition::ShouldShowFindButton();
+    }
+    bool BeginsHere() const override { return TutorialCondition::BeginsHere() || LacksDish(); }
     void FindInLevel() override;
 };
 REGISTER_TYPE(TradeWithNPCCondition)
@@ -85,32 +93,23 @@ std::string TradeWithNPCCondition::DefaultDescription() const
                      ItemText(Dish()), who);
 }
 
-/// The stove while the dish is missing, then the guest, and rather one who can be served.
+/// Whoever sets out takes all that is wanted along; where the guest is, the first one is served first.
+bool TradeWithNPCCondition::LacksDish() const
+{
+    const int meals = IsMeantElsewhere() ? requiredTrades - Amount() : 1;
+    return Dish() && LevelItems::Stored(Dish()) < meals * (requiredNPC ? requiredNPC->desiredItemCount : 1);
+}
+
 BaseItemScript* TradeWithNPCCondition::DefaultItemToFocus() const
 {
-    const BaseItemScript* dish = Dish();
-    if (dish && LevelItems::Stored(dish) < (requiredNPC ? requiredNPC->desiredItemCount : 1))
-        if (BaseItemScript* appliance = LevelItems::FirstWith<ApplianceScript>(
-                [dish](ApplianceScript& any) { return any.GetRecipeInfo(*dish).has_value(); }))
-            return appliance;
-    const NPCTrader* found = nullptr;
-    for (const NPCTrader* trader : NPCTrader::Customers())
-        if (trader && Counts(*trader, dish) && (!found || (trader->CanBeServed() && !found->CanBeServed())))
-            found = trader;
-    return found ? found->BaseItem() : nullptr;
+    return LevelItems::Guest([this](const NPCTrader& any) { return Counts(any, Dish()); });
 }
 
 void TradeWithNPCCondition::FindInLevel()
 {
-    const BaseItemScript* item = ItemToFocus();
-    if (item && !item->Level)
-        item = LevelItems::First(customItemToFocus, false);
-    auto* appliance = item ? item->Find<ApplianceScript>() : nullptr;
-    if (!appliance)
-        return PointAt(item);
-    if (const auto recipe = Dish() ? appliance->GetRecipeInfo(*Dish()) : std::nullopt)
-        LookAtAndThen(*item, [=, arrow = showArrowInMenu] { appliance->OpenMenuAndHighlightRecipe(*recipe, arrow); });
-    else
-        LookAtAndThen(*item, [appliance] { appliance->DidTapItemUi(); });
+    if (LacksDish())
+        return FindStoveFor(*Dish(), showArrowInMenu);
+    const BaseItemScript* guest = ItemToFocus();
+    FindGuest(guest && !guest->Level ? LevelItems::First(guest, false) : guest);
 }
 }

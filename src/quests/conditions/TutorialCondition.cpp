@@ -1,12 +1,15 @@
 #include "quests/conditions/TutorialCondition.h"
 
+#include "items/info/ItemHints.h"
+#include "items/info/WayToItem.h"
 #include "items/view/BaseItemRendererScript.h"
+#include "kitchen/appliances/ApplianceScript.h"
+#include "kitchen/recipes/OrderStatusManager.h"
 #include "quests/LevelItems.h"
 #include "quests/QuestManager.h"
 #include "quests/hints/TappyHand.h"
 #include "ui/menus/UIManager.h"
 #include "world/GameLevel.h"
-#include "world/travel/ExpeditionMenu.h"
 #include "world/travel/LevelUnlockManager.h"
 #include "world/travel/TravelWindows.h"
 
@@ -15,6 +18,12 @@ REGISTER_TYPE(TutorialCondition)
 std::string TutorialCondition::Description() const
 {
     return customDescription.empty() ? DefaultDescription() : Localized(customDescription);
+}
+
+std::string TutorialCondition::NextStep() const
+{
+    const std::string status = Status();
+    return status.empty() ? Description() : status;
 }
 
 std::string TutorialCondition::ItemText(const BaseItemScript* item)
@@ -49,10 +58,15 @@ void TutorialCondition::FindAction()
     if (CheckConditions())
         return;
     AppInterface::UIManager->CloseAllNonOverlayWindows();
-    if (!IsMeantElsewhere() || (!forceToBeInLevel && LevelItems::First(ItemToPick())))
+    if (BeginsHere())
         FindInLevel();
-    else if (auto* map = dynamic_cast<ExpeditionMenu*>(ShowExpeditionMenu()))
-        map->ShowPointerToLevel(levelToGoTo->LevelIdentifier());
+    else
+        ShowWayToLevel(levelToGoTo->LevelIdentifier());
+}
+
+bool TutorialCondition::BeginsHere() const
+{
+    return !IsMeantElsewhere() || (!forceToBeInLevel && LevelItems::First(ItemToPick()));
 }
 
 void TutorialCondition::FindInLevel()
@@ -60,7 +74,8 @@ void TutorialCondition::FindInLevel()
     constexpr float pulseSeconds = 3;
     if (customWindowToOpen)
         return void(AppInterface::UIManager->CreateAndAddMenu(*customWindowToOpen));
-    BaseItemScript* lying = LevelItems::First(ItemToPick());
+    BaseItemScript* wanted = ItemToPick();
+    BaseItemScript* lying = LevelItems::First(wanted);
     BaseItemScript* focus = lying ? lying : ItemToFocus();
     if (!focus)
         return;
@@ -72,9 +87,36 @@ void TutorialCondition::FindInLevel()
         item->Renderer()->StartPulsing(pulseSeconds);
         _pulsingItems.emplace_back(item);
     }
-    if (!focus->Level)
-        focus = alike.empty() ? nullptr : alike.front();
-    PointAt(focus);
+    if (!focus->Level && alike.empty())
+        FindSourceOf(wanted ? *wanted : *focus);
+    else
+        PointAt(focus->Level ? focus : alike.front());
+}
+
+void TutorialCondition::FindStoveFor(const BaseItemScript& dish, bool showArrow)
+{
+    const OrderStatusInfo status = AppInterface::OrderStatusManager->GetCookStatus(dish);
+    const ApplianceScript* appliance = status.ApplianceInstanceObject();
+    if (appliance && appliance->IsCooking())
+        PointAt(appliance->BaseItem());
+    else if (status.applianceInstance >= 0)
+        OrderStatusInfo::GoToAppliance(status, showArrow);
+    else if (status.applianceTemplate)
+        FindSourceOf(*status.applianceTemplate->BaseItem());
+}
+
+void TutorialCondition::FindSourceOf(BaseItemScript& kind)
+{
+    if (!WayToItem::Show(kind))
+        ItemHints::ShowInCollection(kind, true);
+}
+
+void TutorialCondition::FindGuest(const BaseItemScript* guest)
+{
+    if (guest)
+        PointAt(guest);
+    else
+        AppInterface::UIManager->SpawnFadingAlertLabel(Localized("The next guest is on the way."));
 }
 
 void TutorialCondition::PointAt(const BaseItemScript* item)
@@ -83,13 +125,7 @@ void TutorialCondition::PointAt(const BaseItemScript* item)
     if (_hand && item && item->attachedTappyHand.Get() == _hand.Get())
         return;
     Destroy(_hand);
-    const Ref<TappyHand> hand = AppInterface::QuestManager->handOnFound;
-    if (!item || !hand || item->attachedTappyHand)
-        return;
-    TappyHand& placed = Instantiate(*hand, GameLevel::Current->ItemsContainer);
-    placed.Object().SetPosition(item->GetPosition()); // it takes the nearest of its kind
-    placed.itemIdToAttachTo = item->uniqueId;
-    _hand = &placed.Object();
+    _hand = item ? TappyHand::PutOn(*item) : nullptr;
 }
 
 void TutorialCondition::PointAtSign(SceneObject& sign)

@@ -34,6 +34,8 @@ public:
     virtual void AcceptDialogTrigger() {}
 
     std::string Description() const;
+    /// The same, or what goes on without the player.
+    std::string NextStep() const;
     Sprite Icon() const { return customIcon ? customIcon : DefaultIcon(); }
     virtual std::string SecondLineText() const { return {}; }
     virtual int Progress() { return CheckConditions() ? 1 : 0; }
@@ -42,6 +44,15 @@ public:
     virtual bool IsMetForGood() { return countsAhead && CheckConditions(); }
     /// From 0 to 1, for what grows between two counts; below 0 without.
     virtual float ProgressBar() const { return -1; }
+
+    /// Whom it gives this dish from the pantry, and how many each time; nobody.
+    struct Meal
+    {
+        const BaseItemScript* eater = nullptr; // a kind
+        int count = 0;
+    };
+    virtual Meal FeedsWith(const BaseItemScript&) const { return {}; }
+    virtual bool AsksToCook(const BaseItemScript&) const { return false; }
 
     BaseItemScript* ItemToFocus() const { return customItemToFocus ? customItemToFocus.Get() : DefaultItemToFocus(); }
     virtual bool ShouldShowFindButton() const;
@@ -57,13 +68,23 @@ public:
 
 protected:
     virtual std::string DefaultDescription() const { return {}; }
+    /// While the player has done their part, and has only to wait or to collect.
+    virtual std::string Status() const { return {}; }
     virtual Sprite DefaultIcon() const { return {}; }
     virtual BaseItemScript* DefaultItemToFocus() const { return nullptr; }
-    /// What wants a tap, if there is such a thing: where one stands, it is found before whatever brings more, and before
-    /// the way to another level.
+    /// What wants a tap, if there is such a thing: where one stands, it is found before whatever brings more, and
+    /// before the way to another level.
     virtual BaseItemScript* ItemToPick() const { return nullptr; }
-    /// The end of the find action, when no window is open and the level is the right one.
+    /// There is something to do for it where the player is.
+    virtual bool BeginsHere() const;
+    /// The end of the find action, when no window is open and it begins here.
     virtual void FindInLevel();
+    /// To the stove on which a dish is made, or to one that is on the fire; without a stove, to what gives one.
+    void FindStoveFor(const BaseItemScript& dish, bool showArrow);
+    /// Of what isn't on this level.
+    static void FindSourceOf(BaseItemScript& kind);
+    /// None: the player hears that one will come.
+    void FindGuest(const BaseItemScript* guest);
     /// Takes the view there and puts a hand on it: whoever looks at it already must see that something happened.
     void PointAt(const BaseItemScript* item);
     void PointAtSign(SceneObject& sign);

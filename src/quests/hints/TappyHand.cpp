@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/view/WorldLabel.h"
 #include "quests/LevelItems.h"
+#include "quests/QuestManager.h"
 #include "ui/binding/LocalizationManager.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
@@ -11,6 +12,17 @@
 #include "world/GroundManager.h"
 
 REGISTER_TYPE(TappyHand)
+
+SceneObject* TappyHand::PutOn(const BaseItemScript& item)
+{
+    const Ref<TappyHand> hand = AppInterface::QuestManager->handOnFound;
+    if (!hand || item.attachedTappyHand)
+        return nullptr;
+    TappyHand& placed = Instantiate(*hand, GameLevel::Current->ItemsContainer);
+    placed.Object().SetPosition(item.GetPosition()); // it takes the nearest of its kind
+    placed.itemIdToAttachTo = item.uniqueId;
+    return &placed.Object();
+}
 
 // ---- Pointing
 

@@ -27,6 +27,9 @@ public:
     bool shouldHighlightGridPoint = false;
     glm::ivec2 gridPointToHighlight{0};
 
+    /// Puts one on a thing that the player looks for. None when one is there already.
+    static SceneObject* PutOn(const BaseItemScript& item);
+
     /// A text key.
     void SetText(const std::string& text);
 

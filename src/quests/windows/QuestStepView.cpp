@@ -20,7 +20,6 @@ void QuestStepView::OnCreated()
 void QuestStepView::Populate(TutorialCondition& step, bool isCompleted, bool isCurrent)
 {
     _step = &step;
-    text->SetText(step.Description());
     if (iconImage)
         iconImage->sprite = step.Icon();
     _fill.Set(progressFill, 0);
@@ -32,6 +31,7 @@ void QuestStepView::Refresh(bool isCompleted, bool isCurrent)
 {
     _isCompleted = isCompleted;
     _isCurrent = isCurrent;
+    ShowWords();
     Show(checkmark, isCompleted);
     ShowFindButton();
 }
@@ -39,6 +39,22 @@ void QuestStepView::Refresh(bool isCompleted, bool isCurrent)
 void QuestStepView::ShowFindButton()
 {
     Show(findButton, _isCurrent && !_isCompleted && _step && _step->ShouldShowFindButton());
+}
+
+void QuestStepView::ShowWords()
+{
+    text->SetText(_isCurrent ? _step->NextStep() : _step->Description());
+}
+
+/// A repair takes its time, and guests come and go.
+Routine QuestStepView::FollowChanges()
+{
+    for (;; co_await Seconds(1))
+        if (_step && _isCurrent)
+        {
+            ShowWords();
+            ShowFindButton();
+        }
 }
 
 void QuestStepView::OnFrame()

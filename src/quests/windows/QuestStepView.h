@@ -23,7 +23,10 @@ public:
 
 private:
     void OnCreated() override;
+    void OnEnabled() override { Run(FollowChanges()); }
     void OnFrame() override;
+    Routine FollowChanges();
+    void ShowWords();
     void ShowProgress(int progress);
     void ShowFindButton();
     void Find();

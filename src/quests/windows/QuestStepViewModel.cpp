@@ -18,7 +18,7 @@ QuestStepViewModel::QuestStepViewModel(const std::shared_ptr<QuestViewModel>& qu
 
 std::string QuestStepViewModel::Description() const
 {
-    return _condition ? _condition->Description() : std::string();
+    return !_condition ? std::string() : IsCurrent() ? _condition->NextStep() : _condition->Description();
 }
 
 Sprite QuestStepViewModel::Icon() const

@@ -1,0 +1,131 @@
+#include "items/info/WayToItem.h"
+
+#include "engine/core/PerGame.h"
+#include "frame/AppInterface.h"
+#include "frame/levels/SceneManifest.h"
+#include "frame/save/PersistenceManager.h"
+#include "items/info/ObtainingAndUsageInfo.h"
+#include "items/kinds/Consumable.h"
+#include "items/kinds/Harvestable.h"
+#include "items/kinds/Storable.h"
+#include "items/model/BaseItemScript.h"
+#include "kitchen/recipes/OrderStatusManager.h"
+#include "quests/hints/TappyHand.h"
+#include "store/StoreWindows.h"
+#include "store/market/MarketManager.h"
+#include "store/market/MarketWindow.h"
+#include "ui/menus/UIManager.h"
+#include "world/GameLevel.h"
+#include "world/GoAndThen.h"
+#include "world/GroundManager.h"
+#include "world/travel/LevelUnlockManager.h"
+#include "world/travel/TravelWindows.h"
+
+namespace
+{
+using Items = std::vector<BaseItemScript*>;
+
+Items InReach(const BaseItemScript& kind)
+{
+    return GameLevel::Current ? GameLevel::Current->Ground->GetItemsWithId(kind.uniqueId, true) : Items();
+}
+
+/// What can be had at once comes first, then what costs something, then what still grows.
+int Effort(const BaseItemScript* source)
+{
+    if (const auto* producer = source->Find<Harvestable>())
+        return producer->ChargesReadyToCollect() > 0 ? 0 : 2;
+    const auto* container = source->Find<Consumable>();
+    return container && container->energyToConsume <= 0 ? 0 : 1;
+}
+
+BaseItemScript* GiverOf(const BaseItemScript& kind)
+{
+    Items givers;
+    const ObtainingAndUsageInfo& info = *kind.ObtainingUsage();
+    for (const auto* sources : {&info.HarvestableFrom, &info.CollectableFrom, &info.RepairableFrom})
+        for (const BaseItemScript* source : *sources)
+            std::ranges::copy(InReach(*source), std::back_inserter(givers));
+    return givers.empty() ? nullptr : std::ranges::min(givers, {}, Effort);
+}
+
+/// It, or what gives it, lies on that level.
+bool IsFoundOn(const std::string& level, const BaseItemScript& kind)
+{
+    std::set<int> wanted{kind.uniqueId};
+    for (const BaseItemScript* producer : kind.ObtainingUsage()->HarvestableFrom)
+        wanted.insert(producer->uniqueId);
+    return std::ranges::any_of(AppInterface::PersistenceManager->ItemsForLevel(level),
+                               [&](const auto& item) { return wanted.contains(item.second->templateID); });
+}
+
+const SceneManifestEntry* OtherLevelWith(const BaseItemScript& kind)
+{
+    for (const SceneManifestEntry* level : SceneManifest::Instance().entries)
+        if (const std::string& name = level->LevelIdentifier();
+            AppInterface::LevelUnlockManager->IsLevelUnlocked(name) &&
+            !(GameLevel::Current && GameLevel::Current->LevelIdentifier() == name) && IsFoundOn(name, kind))
+            return level;
+    return nullptr;
+}
+
+bool IsOnSale(const BaseItemScript& kind)
+{
+    if (!MarketManager::IsOpen())
+        return false;
+    for (const auto& [category, offers] : AppInterface::MarketManager->AvailableItemsPerCategory())
+        for (const AvailableItemInfo& offer : offers)
+            if (const BaseItemScript* goods = offer.Item() ? offer.Item()->ItemPrefab() : nullptr;
+                goods && goods->uniqueId == kind.uniqueId && offer.amountRemaining != 0)
+                return true;
+    return false;
+}
+
+void PointAt(BaseItemScript& item)
+{
+    static PerGame<Ref<SceneObject>> hand;
+    if (auto* storable = item.Find<Storable>())
+        return storable->HintAtOnce();
+    Destroy(*hand); // the player has asked for something else meanwhile
+    *hand = TappyHand::PutOn(item);
+}
+}
+
+BaseItemScript* WayToItem::SourceHere(const BaseItemScript& kind)
+{
+    if (const Items lying = InReach(kind); !lying.empty() && kind.Find<Storable>())
+        return lying.front();
+    if (BaseItemScript* giver = GiverOf(kind))
+        return giver;
+    for (const auto& chain : kind.ObtainingUsage()->MergeFromChains())
+        for (auto stage = std::next(chain.rbegin()); stage != chain.rend(); ++stage)
+            if (const Items pieces = InReach(**stage); pieces.size() >= GroundManager::MinMergeCount)
+                return pieces.front();
+            else if (BaseItemScript* giver = GiverOf(**stage))
+                return giver;
+    return nullptr;
+}
+
+bool WayToItem::Show(const BaseItemScript& kind)
+{
+    UIManager& windows = *AppInterface::UIManager;
+    const OrderStatusInfo dish = AppInterface::OrderStatusManager->GetCookStatus(kind);
+    if (dish.applianceInstance >= 0)
+    {
+        windows.CloseAllNonOverlayWindows();
+        OrderStatusInfo::GoToAppliance(dish, false);
+    }
+    else if (BaseItemScript* source = SourceHere(kind))
+        GoAndThen(*source, [source] { PointAt(*source); });
+    else if (IsOnSale(kind))
+    {
+        windows.CloseAllNonOverlayWindows();
+        if (MarketWindow* market = ShowShopWindow())
+            market->ShowPointerToItem(kind);
+    }
+    else if (const SceneManifestEntry* level = OtherLevelWith(kind))
+        ShowWayToLevel(level->LevelIdentifier());
+    else
+        return false;
+    return true;
+}

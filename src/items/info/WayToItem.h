@@ -1,0 +1,15 @@
+#pragma once
+
+class BaseItemScript;
+
+/// The next step towards an item that the player lacks.
+namespace WayToItem
+{
+/// What gives it, on the player's level: one that lies there, a producer or a chest; or what merges into it, if there
+/// is enough of that, or comes from there in the same way. None when nothing does.
+BaseItemScript* SourceHere(const BaseItemScript& kind);
+
+/// Closes the windows and shows the stove on which it is made, its source, the market that sells it today, or the level
+/// where it is found. False, and nothing happens, when only the collection can help.
+bool Show(const BaseItemScript& kind);
+}

@@ -1,0 +1,131 @@
+#include "app/KeptTown.h"
+#include "engine/content/Content.h"
+#include "engine/scene/SceneSearch.h"
+#include "frame/levels/SceneManifest.h"
+#include "items/kinds/Repairable.h"
+#include "kitchen/customers/NPCTrader.h"
+#include "progression/economy/CurrencyManager.h"
+#include "progression/events/TimedEventManager.h"
+#include "progression/pets/PetManager.h"
+#include "progression/pets/PetParams.h"
+#include "quests/Quest.h"
+#include "quests/QuestManager.h"
+#include "quests/conditions/TutorialCondition.h"
+#include "quests/hints/TappyHand.h"
+#include "quests/tutorial/TutorialStep.h"
+#include "ui/menus/UIManager.h"
+#include "ui/widgets/ScrollingLabelPanel.h"
+#include "ui/widgets/UIPointer.h"
+#include "world/CameraManager.h"
+#include "world/FirstPlaced.h"
+#include "world/travel/LevelUnlockManager.h"
+#include "world/travel/SceneTransitionManager.h"
+
+/// What the find buttons of the shipped quests do.
+class WayToTask : public KeptTown
+{
+protected:
+    static TutorialCondition& Make(const std::string& quest, const std::string& task)
+    {
+        return Instantiate(*Content::Template("Quests/" + quest).FindChild(task)->Find<TutorialCondition>());
+    }
+    void TravelTo(const std::string& level)
+    {
+        auto& entry = Content::Asset<SceneManifestEntry>("Levels/" + level);
+        AppInterface::SceneTransitionManager->GoToGameLevel(entry, false);
+        game->Wait(4);
+    }
+    /// What there is to see of it.
+    static std::size_t Signs()
+    {
+        return Scene::FindAll<TappyHand>().size() + Scene::FindAll<UIPointer>().size() +
+               Scene::FindAll<ScrollingLabelPanel>().size() + AppInterface::UIManager->AnyNonOverlayWindowOpen();
+    }
+};
+
+TEST_F(WayToTask, IsShownForEachThatShips)
+{
+    Found();
+    for (const char* level : {"Expedition1", "Expedition2"})
+        AppInterface::LevelUnlockManager->UnlockLevel(level);
+    for (const char* awaited : {"BasketsOfLuck", "TheManorGarden"})
+        AppInterface::QuestManager->SpawnQuest(awaited);
+    AppInterface::TimedEventManager->Unlock();
+    AppInterface::PetManager->AddPet(*Kind("Cat").Find<PetParams>(), glm::vec3(22, 0, 25));
+    game->Wait(3);
+    int tasks = 0;
+    for (const std::string& path : Content::List("Quests"))
+        for (const SceneObject* step : Content::Template(path).Children())
+        {
+            const auto* task = step->Find<TutorialCondition>();
+            if (!task || step->Find<TutorialStep>() || task->isHidden || task->isHiddenInstantFinish)
+                continue;
+            SCOPED_TRACE(path + ", " + step->Name());
+            ++tasks;
+            TutorialCondition& condition = Instantiate(*task);
+            if (condition.CheckConditions())
+                continue;
+            EXPECT_TRUE(condition.ShouldShowFindButton());
+            const glm::vec3 before = Camera::Main()->Object().Position();
+            const std::size_t signs = Signs();
+            condition.FindAction();
+            game->Wait(1);
+            EXPECT_TRUE(Signs() > signs || Camera::Main()->Object().Position() != before);
+            condition.Cleanup();
+            Gallery::CloseWindows(*game);
+            game->Wait(2);
+        }
+    EXPECT_GT(tasks, 60);
+}
+
+TEST_F(WayToTask, LeadsToTheStoveFirstAndToTheGuestWithEnoughInTheTruck)
+{
+    Found();
+    AppInterface::LevelUnlockManager->UnlockLevel("Expedition2");
+    GameLevel::Current->Ground->AddItem(Kind("Oven").uniqueId, glm::ivec2(24, 18));
+    game->Wait(1);
+    const auto windowFor = [&](int loaves)
+    {
+        Gallery::CloseWindows(*game);
+        AppInterface::StoredItemManager->RemoveItemID(Kind("Bread").uniqueId, InPantry("Bread"));
+        AppInterface::StoredItemManager->AddItemID(Kind("Bread").uniqueId, loaves);
+        TutorialCondition& task = Make("BreadForBirk", "Deliver");
+        task.FindAction();
+        game->Wait(1);
+        const DefaultMenu* window = AppInterface::UIManager->GetMenuOfType<DefaultMenu>();
+        return window ? window->Name() : "";
+    };
+    EXPECT_EQ(windowFor(0), "OvenWindow");
+    EXPECT_EQ(windowFor(1), "OvenWindow");
+    EXPECT_EQ(windowFor(2), "ExpeditionWindow");
+
+    TravelTo("Expedition2");
+    EXPECT_EQ(windowFor(0), "ExpeditionWindow");
+    windowFor(1);
+    EXPECT_TRUE(FirstPlaced<NPCTrader>(Kind("Herder"), true)->BaseItem()->attachedTappyHand);
+}
+
+TEST_F(WayToTask, IsToldWithTheTimeOfARepairThatIsUnderWayAnywhere)
+{
+    Found();
+    GroundManager& ground = *GameLevel::Current->Ground;
+    for (BaseItemScript* inTheFog : ground.GetItemsWithId(Kind("BrokenWell").uniqueId))
+        ground.RemoveItem(*inTheFog);
+    Repairable& well = *ground.AddItem(Kind("BrokenWell").uniqueId, glm::ivec2(24, 18))->Find<Repairable>();
+    const auto text = [] { return Make("SmallChange", "Repair").NextStep(); };
+    const std::string wish = text();
+    AppInterface::CurrencyManager->DebugAddGold(1000);
+    well.DidTapItemUi();
+    game->Wait(1);
+    EXPECT_THAT(text(), testing::StartsWith("Under repair for another"));
+    Open();
+    EXPECT_THAT(text(), testing::StartsWith("Under repair for another"));
+    TravelTo("Expedition1");
+    EXPECT_THAT(text(), testing::StartsWith("Under repair for another"));
+    game->Wait(10);
+    EXPECT_EQ(text(), "The repair is done: tap it!");
+    TravelTo("Home");
+    EXPECT_EQ(text(), "The repair is done: tap it!");
+    FirstPlaced<Repairable>(Kind("BrokenWell"), true)->DidTapItemUi();
+    EXPECT_EQ(text(), wish);
+}
