@@ -107,6 +107,8 @@ private:
     bool KeepBusy();
     bool TakeDishes();
     bool Serve();
+    bool MayGive(const BaseItemScript& dish);
+    void KeepWhatIsPromised(const BaseItemScript& dish);
     bool CookForGuests();
     bool FillDailyOrders();
     bool TakeDailyChest();

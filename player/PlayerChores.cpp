@@ -70,9 +70,26 @@ bool Player::Serve()
     if (_fetching && _fetching->costType == Purchasing::CostType::Items)
         return false;
     for (const NPCTrader* guest : Guests())
-        if (guest->desiredItem->HasAnyStored() && !_supplies.IsReserved(*guest->desiredItem))
-            return mouse.Tap(*guest->BaseItem());
+        if (guest->desiredItem->HasAnyStored() && !_supplies.IsReserved(*guest->desiredItem) &&
+            MayGive(*guest->desiredItem))
+        {
+            const Ref<BaseItemScript> dish = guest->desiredItem;
+            return mouse.Tap(*guest->BaseItem()) && (KeepWhatIsPromised(*dish), true);
+        }
     return false;
+}
+
+bool Player::MayGive(const BaseItemScript& dish)
+{
+    return IsTimeFor("give " + dish.Name(), 0);
+}
+
+/// Somebody else waits for it, says the game. Then others get none for a while.
+void Player::KeepWhatIsPromised(const BaseItemScript& dish)
+{
+    constexpr double minutes = 5;
+    if (Sight::TopWindow() && Sight::TopWindow()->Name() == "QuestionWindow" && mouse.Press("No"))
+        IsTimeFor("give " + dish.Name(), minutes);
 }
 
 bool Player::CookForGuests()
@@ -96,15 +113,16 @@ bool Player::FillDailyOrders()
     for (const DailyOrder& order : DailyOrderScript::Orders(board->CurrentOrders()))
     {
         const auto* kind = ItemFactory::GetPrefabBaseItem(order.itemUniqueId);
-        const Outcome outcome = order.isComplete ? Outcome::Waiting : _supplies.Stock(*kind, order.requiredQuantity);
+        const Outcome outcome =
+            order.isComplete || !MayGive(*kind) ? Outcome::Waiting : _supplies.Stock(*kind, order.requiredQuantity);
         if (outcome == Outcome::Moved)
             return true;
         const int filled = board->CompletedOrderCount();
         if (outcome != Outcome::Done || !mouse.Tap(*board->BaseItem()))
             continue;
         for (const SceneObject* button : Sight::Buttons("Deliver"))
-            if (Sight::TopWindow() && board->CompletedOrderCount() == filled)
-                mouse.Press(*button);
+            if (Sight::TopWindow() && board->CompletedOrderCount() == filled && mouse.Press(*button))
+                KeepWhatIsPromised(*kind);
         if (board->CompletedOrderCount() > filled)
             Did("daily order");
         return true;

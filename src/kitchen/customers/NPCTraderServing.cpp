@@ -15,6 +15,7 @@
 #include "kitchen/recipes/OrderStatusManager.h"
 #include "kitchen/recipes/RecipeUnlockManager.h"
 #include "progression/stats/PlayerStatsManager.h"
+#include "quests/PromisedDishes.h"
 #include "store/analytics/CustomEvents.h"
 #include "ui/SoundManager.h"
 #include "ui/menus/UIManager.h"
@@ -29,10 +30,14 @@ void NPCTrader::DidTapItemUi()
     item.Level->SetSelectedItem(&item);
     if (!item.UI()->CostUIInstance() || IsServed())
         return;
-    if (CanBeServed())
-        Serve();
-    else
-        LeadToWish();
+    if (!CanBeServed())
+        return LeadToWish();
+    PromisedDishes::Give(*desiredItem, desiredItemCount, &item,
+                         [self = Ref(this)]
+                         {
+                             if (self && self->CanBeServed() && !self->IsServed())
+                                 self->Serve();
+                         });
 }
 
 void NPCTrader::LeadToWish() const

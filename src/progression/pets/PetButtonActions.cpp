@@ -5,6 +5,7 @@
 #include "progression/ProgressionWindows.h"
 #include "progression/pets/PetManager.h"
 #include "progression/pets/PetViewModel.h"
+#include "quests/PromisedDishes.h"
 #include "ui/SoundManager.h"
 #include "ui/binding/PropertyRef.h"
 
@@ -21,8 +22,12 @@ public:
         const auto* food = itemProperty.GetValue<ObjectRef>().As<BaseItemScript>();
         if (!pet || !food)
             return;
-        SoundManager::Play(&SoundManager::PetEating);
-        AppInterface::PetManager->FeedPetItem(pet->InstanceID(), *food);
+        PromisedDishes::Give(*food, 1, pet->Item(),
+                             [id = pet->InstanceID(), food]
+                             {
+                                 SoundManager::Play(&SoundManager::PetEating);
+                                 AppInterface::PetManager->FeedPetItem(id, *food);
+                             });
     }
 
     DESCRIBE(FeedPetAction, (Component), (petProperty, itemProperty, Activate))

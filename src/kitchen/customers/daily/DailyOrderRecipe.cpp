@@ -9,6 +9,7 @@
 #include "items/rewards/DooberManager.h"
 #include "items/storage/StoredItemManager.h"
 #include "items/storage/windows/StoredItemQuantityView.h"
+#include "quests/PromisedDishes.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/Show.h"
@@ -63,10 +64,21 @@ void DailyOrderRecipe::TryCompleteOrder()
 {
     if (order.isComplete)
         return;
-    if (!AppInterface::StoredItemManager->RemoveItemID(order.itemUniqueId, order.requiredQuantity))
+    if (!order.CanBeHandedIn())
         return AppInterface::UIManager->SpawnFadingAlertLabel(StringExtensions::GetLocalizedString(
             "Collect more {0}!", StringExtensions::GetLocalizedString(_requiredItem->displayName)));
+    PromisedDishes::Give(*_requiredItem, order.requiredQuantity, nullptr,
+                         [self = Ref(this)]
+                         {
+                             if (self)
+                                 self->HandIn();
+                         });
+}
 
+void DailyOrderRecipe::HandIn()
+{
+    if (order.isComplete || !AppInterface::StoredItemManager->RemoveItemID(order.itemUniqueId, order.requiredQuantity))
+        return;
     order.isComplete = true;
     UpdateCompletedUI(true);
     if (TotalGoldReward() > 0)

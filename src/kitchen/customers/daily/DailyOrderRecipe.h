@@ -36,6 +36,7 @@ private:
     void OnCreated() override;
     void ShowButtonLook();
     void UpdateCompletedUI(bool isCompleted) const;
+    void HandIn();
 
     DailyOrder order;
     Ref<BaseItemScript> _requiredItem;

@@ -1,0 +1,99 @@
+#include "app/KeptTown.h"
+#include "items/kinds/Repairable.h"
+#include "kitchen/customers/NPCTrader.h"
+#include "kitchen/workers/builder/Foreman.h"
+#include "quests/Quest.h"
+#include "quests/QuestManager.h"
+#include "ui/menus/UIManager.h"
+
+/// Tasks and repairs that wait for a dish, and a guest who would like it, too.
+class PromisedDishes : public KeptTown
+{
+protected:
+    Quests::Quest& Begin(const std::string& name, const std::string& step)
+    {
+        Quests::Quest& quest = *AppInterface::QuestManager->SpawnQuest(name);
+        const auto isIt = [&](IQuestStep* other) { return dynamic_cast<Component*>(other)->Name().ends_with(step); };
+        quest.SkipToStep(int(std::ranges::find_if(quest.Steps(), isIt) - quest.Steps().begin()));
+        for (const Ref<Quests::Quest>& other : std::vector(AppInterface::QuestManager->CurrentQuests()))
+            if (other.Get() != &quest)
+                other->Cancel(); // it would talk in between
+        game->Wait(1);
+        Gallery::CloseWindows(*game);
+        return quest;
+    }
+    /// Somebody new, who is tapped at once.
+    void Offer(const std::string& dish, const std::string& guest = "CustomerGranny")
+    {
+        for (const std::string kind : {"CustomerGranny", "Fisher"})
+            for (BaseItemScript* other : GameLevel::Current->Ground->GetItemsWithId(Kind(kind).uniqueId))
+                GameLevel::Current->Ground->RemoveItem(*other);
+        GameLevel::Current->Ground->AddItem(Kind(guest).uniqueId, glm::ivec2(24, 18))
+            ->Find<NPCTrader>()
+            ->SetDesiredItem(Kind(dish));
+        game->Play(fmt::format("look {0}\nwait 1\ntap {0}\nwait 1.5", guest));
+    }
+    static bool IsAsked() { return AppInterface::UIManager->GetMenuWithName("QuestionWindow") != nullptr; }
+};
+
+TEST_F(PromisedDishes, ADishThatSomebodyElseWaitsForIsAskedForFirst)
+{
+    Found();
+    const struct
+    {
+        const char *quest, *step, *dish;
+        int promised;
+    } cases[] = {{"OpenTheStall", "Repair", "TomatoSoup", 1}, // it was asked for, and the stall is in the fog
+                 {"ChipsForEbb", "Fries", "Fries", 2},
+                 {"TheWayNorth", "Drive", "Bread", 2}, // "for the road", says its task, and Birk's quest comes next
+                 {"TheBandstand", "Gate", "CrabFeast", 1},
+                 {"TheFeastPie", "Repair", "FeastPie", 1},
+                 {"ThePieTruck", "Yard", "Pizza", 0}, // nobody has asked for it yet
+                 {"PizzaAndPie", "Pie", "Pizza", 0}};
+    for (const auto& [name, step, dish, promised] : cases)
+    {
+        SCOPED_TRACE(name);
+        Quests::Quest& quest = Begin(name, step);
+        AppInterface::StoredItemManager->AddItemID(Kind(dish).uniqueId, promised + 1);
+        Offer(dish);
+        EXPECT_EQ(InPantry(dish), promised);
+        if (promised > 0)
+        {
+            Offer(dish);
+            EXPECT_TRUE(IsAsked());
+            game->Play("tap No\nwait 0.5\ntap CustomerGranny\nwait 1");
+            EXPECT_EQ(InPantry(dish), promised);
+            game->Play("tap Yes\nwait 0.5");
+            EXPECT_EQ(InPantry(dish), promised - 1);
+        }
+        quest.Cancel();
+        AppInterface::StoredItemManager->RemoveItemID(Kind(dish).uniqueId, InPantry(dish));
+        game->Wait(6); // they eat
+    }
+
+    Begin("ChipsForEbb", "Deliver");
+    AppInterface::StoredItemManager->AddItemID(Kind("Fries").uniqueId, 1);
+    Offer("Fries", "Fisher");
+    EXPECT_EQ(InPantry("Fries"), 0) << "they are hers";
+}
+
+TEST_F(PromisedDishes, ARepairInSightKeepsItsMealUntilItHasIt)
+{
+    Found();
+    GroundManager& ground = *GameLevel::Current->Ground;
+    for (BaseItemScript* inTheFog : ground.GetItemsWithId(Kind("BrokenStall").uniqueId))
+        ground.RemoveItem(*inTheFog);
+    ground.AddItem(Kind("BrokenStall").uniqueId, glm::ivec2(26, 17));
+    Foreman::Instance()->UpdateNextRepairable(false, false);
+    AppInterface::StoredItemManager->AddItemID(Kind("TomatoSoup").uniqueId, 1);
+    Offer("TomatoSoup");
+    EXPECT_TRUE(IsAsked());
+
+    game->Play("tap No\nwait 0.5");
+    Foreman::Instance()->NextItemToRepair()->DidTapItemUi();
+    game->Wait(10);
+    EXPECT_EQ(OnBoard("Stall"), 1);
+    AppInterface::StoredItemManager->AddItemID(Kind("TomatoSoup").uniqueId, 1);
+    game->Play("look CustomerGranny\nwait 1\ntap CustomerGranny\nwait 1");
+    EXPECT_EQ(InPantry("TomatoSoup"), 0);
+}
