@@ -2,8 +2,10 @@
 #include "app/DrivenGame.h"
 #include "frame/AppInterface.h"
 #include "hud/HudWindows.h"
+#include "hud/celebrations/CelebrationMenu.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
+#include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
 #include "world/travel/ExpeditionMenu.h"
 #include "world/travel/TravelWindows.h"
@@ -30,6 +32,13 @@
     {"NewRoad",
      [](DrivenGame&) { dynamic_cast<ExpeditionMenu&>(*ShowExpeditionMenu()).ShowLevelUnlocked("Expedition1"); }},
     {"Question", [](DrivenGame& game) { game.Play("tap TomatoSprout\nwait 0.4\ntap Remove"); }},
-    {"Celebration", [](DrivenGame&)
-     { ShowCelebrationMenu("Level Up!", {}, 2, 30, 2, 50, 0, {ItemFactory::GetPrefabBaseItemByName("Tomato")}, {1}); }},
+    {"Celebration",
+     [](DrivenGame&)
+     {
+         ShowCelebrationMenu("Level Up!", {}, 2, 30, 2, 50, 0, {ItemFactory::GetPrefabBaseItemByName("Tomato")}, {1})
+             ->ShowSubtitle(StringExtensions::GetLocalizedString("Land that you can open now: {0}",
+                                                                 "Mill pond, Mill meadow, Chicken run, Quarry") +
+                            "\n" +
+                            StringExtensions::GetLocalizedString("Recipes that you can learn now: {0}", "Omelette"));
+     }},
 });

@@ -3,6 +3,7 @@
 #include "frame/AppInterface.h"
 #include "hud/GameOverlayHudMenu.h"
 #include "hud/celebrations/CelebrationMenu.h"
+#include "hud/celebrations/LevelNews.h"
 #include "items/info/ItemInfoPanel.h"
 #include "progression/economy/PlayerLevelManager.h"
 #include "store/Reward.h"
@@ -21,10 +22,16 @@ CelebrationMenu* ShowCelebrationMenu(const std::string& text, const Sprite& icon
 
 CelebrationMenu* ShowLevelUpMenu()
 {
-    const int level = AppInterface::PlayerLevelManager->CurrentLevel();
-    const Purchasing::Reward reward = AppInterface::PlayerLevelManager->TakeLevelUpReward();
+    PlayerLevelManager& player = *AppInterface::PlayerLevelManager;
+    const int level = player.CurrentLevel();
+    const std::string news = LevelNewsSince(player.LastPaidLevel());
+    const Purchasing::Reward reward = player.TakeLevelUpReward();
     reward.LogGranted(fmt::format("PlayerLevelManager_{}", level), nullptr);
-    return ShowCelebrationMenu("Level Up!", {}, level, reward.energyAmount, reward.gemsAmount, reward.goldAmount, 0);
+    CelebrationMenu* window =
+        ShowCelebrationMenu("Level Up!", {}, level, reward.energyAmount, reward.gemsAmount, reward.goldAmount, 0);
+    if (window && !news.empty())
+        window->ShowSubtitle(news);
+    return window;
 }
 
 DefaultMenu* ShowSettingsWidow()

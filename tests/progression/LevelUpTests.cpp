@@ -1,7 +1,9 @@
 #include "items/Board.h"
 
+#include "engine/ui/Label.h"
 #include "hud/celebrations/CelebrationMenu.h"
 #include "items/rewards/DooberManager.h"
+#include "progression/LiveTown.h"
 #include "ui/menus/UIManager.h"
 
 TEST_F(Board, LevelsRiseAsTheBarFillsAndAllOfThemPay)
@@ -36,4 +38,19 @@ TEST_F(Board, ALevelReachedBeforeTheHudIsThereIsPaidToo)
     AppInterface::UIManager->EnableUI();
     Pass(1);
     EXPECT_EQ(AppInterface::CurrencyManager->goldAmount(), gold + 50);
+}
+
+TEST_F(LiveTown, ALevelTellsWhatItOpens)
+{
+    PlayerLevelManager& player = *AppInterface::PlayerLevelManager;
+    const auto newsOfNextLevel = [&]
+    {
+        player.GainExp(player.ExpToNextLevel());
+        game->Wait(6);
+        const std::string news = AppInterface::UIManager->GetMenuOfType<CelebrationMenu>()->subtitleText->text;
+        Gallery::CloseWindows(*game);
+        return news;
+    };
+    EXPECT_THAT(newsOfNextLevel(), testing::HasSubstr("Mill meadow"));
+    EXPECT_THAT(newsOfNextLevel(), testing::Not(testing::HasSubstr("Mill meadow")));
 }

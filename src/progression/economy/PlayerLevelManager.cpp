@@ -113,12 +113,17 @@ bool PlayerLevelManager::HasLevelUpReward() const
     return InternalState().unpaidLevels > 0;
 }
 
+int PlayerLevelManager::LastPaidLevel() const
+{
+    return std::max(1, CurrentLevel() - InternalState().unpaidLevels);
+}
+
 Purchasing::Reward PlayerLevelManager::TakeLevelUpReward()
 {
     Purchasing::Reward reward;
-    const int firstUnpaid = std::max(1, CurrentLevel() - InternalState().unpaidLevels);
+    const int lastPaid = LastPaidLevel();
     DoAction("TakeLevelUpRewardAction");
-    for (int level = firstUnpaid; level < CurrentLevel(); ++level)
+    for (int level = lastPaid; level < CurrentLevel(); ++level)
     {
         reward.goldAmount += CoinsFromLevelUp(level);
         reward.energyAmount += EnergyFromLevelUp(level);

@@ -42,6 +42,8 @@ public:
     int EnergyFromLevelUp(int previousLevel) const;
     int GemsFromLevelUp(int previousLevel) const;
     bool HasLevelUpReward() const;
+    /// The one that the player had before the rewards that wait.
+    int LastPaidLevel() const;
     /// For all levels left since the last call. Whoever takes it pays it.
     Purchasing::Reward TakeLevelUpReward();
 
