@@ -1,3 +1,4 @@
+#include "engine/view/Picture.h"
 #include "items/Board.h"
 #include "items/kinds/Consumable.h"
 #include "items/kinds/Harvestable.h"
@@ -150,6 +151,18 @@ TEST_F(Opened, AChestPaysOnceAlsoWhenItsItemsDoNotFit)
     chest.Collect();
     EXPECT_EQ(AppInterface::CurrencyManager->goldAmount(), gold + 12);
     EXPECT_EQ(Count("CoinPurse"), 1);
+}
+
+TEST_F(Opened, ABarrelShowsWhatItHolds)
+{
+    Place("Barrel", {0, 0}).Find<Consumable>()->SetItemsToDrop({&Kind("Crab"), &Kind("Crab")});
+    for (int visit = 0; visit < 2; ++visit)
+    {
+        const auto pictures = At({0, 0})->Object().FindAllBelow<Picture>();
+        EXPECT_TRUE(std::ranges::any_of(pictures,
+                                        [](const Picture* picture) { return picture->sprite == Kind("Crab").Icon(); }));
+        Return();
+    }
 }
 
 // ---- The pantry

@@ -9,6 +9,7 @@
 #include "items/info/InteractionCostUI.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
+#include "items/view/BaseItemRendererScript.h"
 #include "ui/widgets/ClearProgressBar.h"
 #include "world/GameLevel.h"
 
@@ -94,6 +95,7 @@ void Consumable::ShowPreview()
         return;
     DestroyChildren(*itemPreviewAttach);
     itemsOnConsume.front()->InstantiateModel(itemPreviewAttach);
+    BaseItem()->Renderer()->TakePictures();
 }
 
 void Consumable::SetCountdown(int seconds)

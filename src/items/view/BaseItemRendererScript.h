@@ -50,6 +50,8 @@ public:
 
     /// A model without an item, at the root of the scene.
     SceneObject& CopyModel() const;
+    /// What has been added to the model moves with it from now on.
+    void TakePictures();
 
     bool Visible() const { return _visible; }
     void SetVisible(bool visible);
@@ -121,7 +123,6 @@ private:
 
     static float Yaw(const glm::vec3& direction);
     void ApplyRotation(float degrees);
-    void TakePictures();
     void Tint(const Color& color);
     Routine Flash();
     void ShowScale(float scale);
