@@ -6,6 +6,7 @@
 
 class ApplianceRecipe;
 class ApplianceScript;
+class BaseItemScript;
 
 /// A kind of food truck, and the one that stands on this level, if any.
 class ForemanViewModelApplianceInfo : public ObservableObjectBase
