@@ -17,6 +17,7 @@
 #include "items/storage/ItemTransportManager.h"
 #include "items/view/BaseItemRendererScript.h"
 #include "kitchen/customers/NPCTrader.h"
+#include "kitchen/workers/Worker.h"
 #include "kitchen/workers/trucks/TruckUnlockSequence.h"
 #include "progression/compendium/CompendiumManager.h"
 #include "progression/gacha/GachaRewardSequence.h"
@@ -62,26 +63,6 @@ void GameLevel::OnCreated()
     MergeBonusManager = FindBelow<::MergeBonusManager>();
 }
 
-// An update may keep ground free on which something lay. Guests are sent there.
-static void ClearKeptFreeGround(GameLevel& level)
-{
-    const GroundManager& ground = *level.Ground;
-    for (BaseItemScript* item : ground.GetAllItems())
-    {
-        const glm::ivec2 cell = item->GetGridPoint();
-        if (ground.GetGroundType(cell) != GroundType::None || !ground.IsPositionInteractable(cell) ||
-            item->gridSize != glm::ivec2(1) || item->Find<NPCTrader>())
-            continue;
-        if (const auto free = item->FreeCellNearby(*item, item->uniqueId))
-            item->SetGridPoint(*free, true);
-        else
-        {
-            level.AddItemToOverflow(item->ItemData());
-            item->DestroySelf(false, false);
-        }
-    }
-}
-
 #ifndef NDEBUG
 static void CheckSavedIDs(const SceneObject& level)
 {
@@ -118,7 +99,7 @@ void GameLevel::Setup()
 
     StartBlockers();
     UpdateReachability();
-    ClearKeptFreeGround(*this);
+    MakeRoom();
     save.LevelWasInitialized(LevelIdentifier());
     IsSetup = true;
 }
@@ -221,7 +202,7 @@ void GameLevel::StartBlockers()
         if (!blocker->IsRunning())
             continue;
         blocker->StartBlocking();
-        blocker->StoppedBlocking.Add(this, &GameLevel::BoardChanged);
+        blocker->StoppedBlocking.Add(this, &GameLevel::FogLifted);
     }
 }
 
@@ -254,6 +235,38 @@ void GameLevel::NotifyExit()
         CameraManager::instance->PutDown();
     Exited.Raise();
     Ground->ItemUpdated.RemoveAll(this);
+}
+
+// ---- What is in the way
+
+void GameLevel::MakeRoom()
+{
+    const std::vector<BaseItemScript*> items = Ground->GetAllItems();
+    for (const BaseItemScript* item : items)
+        if (auto* worker = item->Find<Worker>(); worker && !item->IsItemShaded())
+            worker->StepAside();
+    for (BaseItemScript* item : items)
+    {
+        const glm::ivec2 cell = item->GetGridPoint();
+        const bool isInTheWay = Ground->IsKeptFree(cell, item->instanceID) ||
+                                !GroundTypeUtils::Intersects(Ground->GetGroundType(cell), item->placeableGroundTypes);
+        if (!isInTheWay || !Ground->IsPositionInteractable(cell) || item->gridSize != glm::ivec2(1) ||
+            item->IsBeingDragged() || item->Find<NPCTrader>())
+            continue;
+        if (const auto free = item->FreeCellNearby(*item, item->uniqueId))
+            item->SetGridPoint(*free, true);
+        else
+        {
+            AddItemToOverflow(item->ItemData());
+            item->DestroySelf(false, false);
+        }
+    }
+}
+
+void GameLevel::FogLifted()
+{
+    BoardChanged();
+    MakeRoom();
 }
 
 // ---- What can be reached and done

@@ -87,6 +87,8 @@ public:
     virtual void LoadImmediateItems() {}
     virtual void LoadPendingTransportedItems(float) {}
 
+    /// Whatever lies on cells that are kept free moves aside; those who would hide something step aside first.
+    void MakeRoom();
     void UpdateReachability();
     bool AnythingToDo();
     void SetAnythingToDoDirty() { _anythingToDoDirty = true; }
@@ -123,6 +125,7 @@ private:
     void StartBlockers();
     void EnableReachableClouds();
     void BoardChanged();
+    void FogLifted();
 
     bool _anythingToDo = false;
     bool _anythingToDoDirty = true;

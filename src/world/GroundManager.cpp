@@ -11,6 +11,7 @@
 #include "items/view/BaseItemRendererScript.h"
 #include "progression/compendium/CompendiumManager.h"
 #include "world/GameLevel.h"
+#include "world/KeepsFree.h"
 #include "world/land/UnlockArea.h"
 
 REGISTER_TYPE(CellRect)
@@ -93,6 +94,8 @@ BaseItemScript* GroundManager::AddItem(const std::shared_ptr<ItemData>& record, 
     item->Renderer()->UpdateViewState();
     AppInterface::PersistenceManager->AddItem(_gameLevel->LevelIdentifier(), *item);
     item->InvokeAddedToLevel(isCreating);
+    if (_gameLevel->IsSetup && item->Find<KeepsFree>())
+        _gameLevel->MakeRoom();
     return item;
 }
 
@@ -242,7 +245,7 @@ std::vector<glm::ivec2> GroundManager::GetSpacesWithGroundType(GroundType type, 
     for (const glm::ivec2 cell : nodeBounds)
         if (const GroundNode* node = Node(cell); node && node->isValid && node->shadeCount == 0 &&
                                                  GroundTypeUtils::Intersects(node->groundTypes, type) &&
-                                                 (canReplace || node->itemInstance == NoItem))
+                                                 (canReplace || (node->itemInstance == NoItem && !IsKeptFree(cell))))
             spaces.push_back(cell);
     return spaces;
 }
@@ -250,6 +253,29 @@ std::vector<glm::ivec2> GroundManager::GetSpacesWithGroundType(GroundType type, 
 int GroundManager::GetNumFreeSpaces() const
 {
     return int(GetSpacesWithGroundType(GroundType::Default, false).size());
+}
+
+void GroundManager::AddKeeper(KeepsFree& keeper)
+{
+    _keepers.emplace_back(&keeper);
+    Changed();
+}
+
+void GroundManager::RemoveKeeper(const KeepsFree& keeper)
+{
+    std::erase(_keepers, &keeper);
+    Changed();
+}
+
+bool GroundManager::IsKeptFree(glm::ivec2 cell, std::int64_t instanceId) const
+{
+    return std::ranges::any_of(_keepers,
+                               [&](const KeepsFree* keeper)
+                               {
+                                   const bool isOwn = instanceId != NoItem && keeper->Item() &&
+                                                      keeper->Item()->instanceID == instanceId;
+                                   return !isOwn && keeper->Keeps(cell);
+                               });
 }
 
 // ---- Shade and highlight

@@ -18,6 +18,7 @@ class BaseItemScript;
 class GameLevel;
 class Ground;
 class ItemData;
+class KeepsFree;
 class UnlockArea;
 
 /// The grid of a level: which cells are land, what stands on them, and what the player can reach.
@@ -80,6 +81,11 @@ public:
     UnlockArea* GetOwningArea(glm::ivec2 cell) const;
     std::vector<glm::ivec2> GetSpacesWithGroundType(GroundType type, bool canReplace) const;
     int GetNumFreeSpaces() const;
+
+    // What is kept free takes nothing that looks for a place. An item doesn't keep away itself.
+    void AddKeeper(KeepsFree& keeper);
+    void RemoveKeeper(const KeepsFree& keeper);
+    bool IsKeptFree(glm::ivec2 cell, std::int64_t instanceId = NoItem) const;
 
     // Shade counts its sources; `covered` also hides what stands there.
     void ShadeNode(glm::ivec2 cell, bool covered);
@@ -163,6 +169,7 @@ private:
     /// In the order in which their ids were first seen or asked for; an id stays when its last item has gone.
     mutable OrderedMap<int, std::vector<Ref<BaseItemScript>>> _itemsByTemplate;
     mutable std::set<Search> _hopeless; // searches that found nothing since the grid last changed
+    std::vector<Ref<KeepsFree>> _keepers;
     CellSet _validGroundSlots;
     CellSet _reachableNodes;
 };

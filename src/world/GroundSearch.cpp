@@ -24,6 +24,8 @@ bool GroundManager::IsPositionPlacable(glm::ivec2 position, glm::ivec2 size, std
             return false;
         if (placingItemID != -1 && node.owningArea && !node.owningArea->Allows(placingItemID))
             return false;
+        if (size == glm::ivec2(1) && IsKeptFree(cell, instanceId)) // what is larger looks out
+            return false;
     }
     return true;
 }

@@ -99,6 +99,8 @@ protected:
             const auto hides = [](const glm::vec3& one, const glm::vec3& other)
             { return std::abs(one.x - other.x) < 0.3f && std::abs(one.z - other.z) < 1.2f; };
             for (const glm::vec3& one : standing)
+                ASSERT_FALSE(GameLevel::Current->Ground->IsKeptFree(GridUtil::ToGridPoint(one))) << "before the chest";
+            for (const glm::vec3& one : standing)
                 ASSERT_EQ(std::ranges::count_if(standing, [&](auto& any) { return hides(any, one); }), 1);
             game->Wait(0.1f);
         }

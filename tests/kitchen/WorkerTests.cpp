@@ -214,6 +214,27 @@ TEST_F(Workers, TheCookStepsUpToThePanUnlessHeIsThereAlready)
     EXPECT_THAT(gorm.GetGridPoint(), testing::AnyOf(glm::ivec2(6, 6), glm::ivec2(6, 7), glm::ivec2(7, 6)));
 }
 
+TEST_F(Workers, NobodyComesToRestWhereSomethingWouldBeHidden)
+{
+    BaseItemScript& gorm = *Hire<Gorm>("Gorm", {0, 0}).BaseItem();
+    const BaseItemScript& skillet = Place("Skillet", {4, 4});
+    Place("CustomerGranny", {6, 2});
+    for (const glm::ivec2 cell : {glm::ivec2(3, 4), {3, 5}, {4, 5}})
+        Place("Twig", cell);
+    const auto expectToHideNothing = [&](const char* when)
+    {
+        const glm::ivec2 cell = gorm.GetGridPoint();
+        EXPECT_FALSE(At(cell + glm::ivec2(0, 1))) << when;
+        EXPECT_GT(std::abs(cell.x - 6), 1) << when << " he stood beside the guest";
+    };
+    gorm.SetGridPoint(*Gorm::Instance()->CellToWorkOn(skillet), true);
+    expectToHideNothing("at work");
+    Drop(gorm, {4, 3});
+    expectToHideNothing("put down before the pan");
+    Drop(Place("Pebble", {0, 7}), gorm.GetGridPoint() + glm::ivec2(0, 1));
+    expectToHideNothing("with something put down behind him");
+}
+
 TEST_F(Workers, TheCookWalksAtHisPaceButNeverLongerThanASecond)
 {
     Gorm& gorm = Hire<Gorm>("Gorm", {0, 0});

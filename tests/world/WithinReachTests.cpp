@@ -8,8 +8,11 @@
 #include "engine/ui/Pointer.h"
 #include "engine/view/Camera.h"
 #include "frame/levels/SceneManifest.h"
+#include "frame/save/PersistenceManager.h"
 #include "items/kinds/Consumable.h"
 #include "items/kinds/Repairable.h"
+#include "kitchen/customers/CustomerSpawnerScript.h"
+#include "kitchen/customers/NPCTrader.h"
 #include "kitchen/customers/idle/IdleCustomerInstance.h"
 #include "store/ads/FlyerScript.h"
 #include "store/market/MarketManager.h"
@@ -99,6 +102,17 @@ protected:
         return hidden;
     }
 
+    /// Where somebody waits for a dish.
+    static std::vector<glm::ivec2> GuestPlaces()
+    {
+        std::vector<glm::ivec2> places;
+        for (const BaseItemScript* item : Ground().GetAllItems())
+            if (item->Find<NPCTrader>())
+                places.push_back(item->GetGridPoint());
+        std::ranges::sort(places, {}, [](glm::ivec2 place) { return std::pair(place.x, place.y); });
+        return places;
+    }
+
     void GoTo(const std::string& level)
     {
         AppInterface::SceneTransitionManager->GoToGameLevel(*SceneManifest::Instance().Find(level), false);
@@ -118,6 +132,48 @@ TEST_F(WithinReach, WhatLiesOnTheBoardIsSeenAndClicked)
     {
         GoTo(level);
         EXPECT_EQ(HiddenCells(), "") << level;
+    }
+}
+
+TEST_F(WithinReach, NoPebbleKeepsAGuestAway)
+{
+    Found();
+    for (const char* level : {"Home", "Expedition1", "Expedition2", "Home"}) // the second time the trucks have moved
+    {
+        SCOPED_TRACE(level);
+        GoTo(level);
+        const auto places = GuestPlaces();
+        ASSERT_FALSE(places.empty());
+        const auto sendAway = [&]
+        {
+            for (const glm::ivec2 place : places)
+                if (BaseItemScript* guest = Ground().GetItemInPosition(place);
+                    guest && guest->Find<NPCTrader>()->isCustomer)
+                    Ground().RemoveItem(*guest);
+        };
+
+        sendAway();
+        for (const glm::ivec2 place : places)
+        {
+            BaseItemScript& pebble = *Ground().AddItem(Kind("Pebble").uniqueId);
+            pebble.OnItemDragStart();
+            pebble.OnItemDrag(GridUtil::ToCenter(place));
+            pebble.OnItemDragStop();
+        }
+        game->Wait(4);
+        EXPECT_EQ(GuestPlaces(), places) << "the player has dropped something there";
+
+        sendAway();
+        for (const glm::ivec2 place : places)
+            for (const glm::ivec2 cell : CellRect{place - 2, {5, 5}})
+                if (Ground().IsAreaValid(cell) && !Ground().GetItemInPosition(cell))
+                    Ground().AddItem(Kind("Pebble").uniqueId, cell);
+        AppInterface::PersistenceManager->DoSave();
+        Open();
+        if (GameLevel::Current->LevelIdentifier() != level)
+            GoTo(level);
+        game->Wait(4);
+        EXPECT_EQ(GuestPlaces(), places) << "something lay there in an older town";
     }
 }
 

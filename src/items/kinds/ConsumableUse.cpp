@@ -122,7 +122,7 @@ Routine Consumable::LetCookWork(Ref<Consumable> self, Ref<Gorm> cook)
         co_return;
     const glm::ivec2 cell = item->GetGridPoint();
     self->FinishUse();
-    if (!item->Level && worker.IsPositionValid(cell) && !worker.Level->Ground->GetItemInPosition(cell))
+    if (!item->Level && cook->CanRestAt(cell))
         stepTo(cell);
 }
 

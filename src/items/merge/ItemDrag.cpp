@@ -13,6 +13,7 @@
 #include "ui/menus/UIManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
+#include "world/KeepsFree.h"
 
 namespace
 {
@@ -216,6 +217,8 @@ void ItemDrag::PutDown(glm::ivec2 cell)
     _item.SetGridPoint(cell, true);
     for (BaseItemScript* other : inTheWay)
         PushAside(*other);
+    if (_item.Find<KeepsFree>())
+        _item.Level->MakeRoom();
 
     SoundManager::Play(&SoundManager::DropItem);
     ShowSelection(_item, false);

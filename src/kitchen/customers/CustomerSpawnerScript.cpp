@@ -7,6 +7,7 @@
 #include "kitchen/customers/NPCTrader.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
+#include "world/KeepsFree.h"
 #include "world/travel/SceneTransitionManager.h"
 
 REGISTER_TYPE(CustomerInfo)
@@ -16,6 +17,18 @@ REGISTER_TYPE(CustomerSpawnerScript)
 void CustomerSpawnerScript::OnCreated()
 {
     _randomChoiceRecipeInfos = WishChoice::RecipesOfSets(randomChoiceRecipeSetIdentifiers);
+    KeepPlaceForCustomers();
+}
+
+/// Also while nobody is there, and with it what they would hide.
+void CustomerSpawnerScript::KeepPlaceForCustomers()
+{
+    std::vector<CellRect>& cells = Object().Add<KeepsFree>().cells;
+    cells.push_back({targetOffset, {1, 1}});
+    for (const NPCTrader* look : customerTemplates)
+        if (const auto* hidden = look->Find<KeepsFree>())
+            for (const CellRect& rect : hidden->cells)
+                cells.push_back({targetOffset + rect.min, rect.size});
 }
 
 // ---- State
@@ -57,6 +70,11 @@ void CustomerSpawnerScript::OnFrame()
         NotifyStateChanged();
 }
 
+glm::ivec2 CustomerSpawnerScript::CustomerPlace() const
+{
+    return BaseItem()->GetGridPoint() + targetOffset;
+}
+
 void CustomerSpawnerScript::FindSavedCustomer()
 {
     const auto* saved = BaseItem()->Level->Ground->ItemInstances().Get(InternalState->currentCustomerID);
@@ -64,6 +82,9 @@ void CustomerSpawnerScript::FindSavedCustomer()
     if (!customer)
         return;
     CurrentCustomer = *saved;
+    const glm::ivec2 place = CustomerPlace(); // a truck may come home to another one
+    if (CurrentCustomer->GetGridPoint() != place && !BaseItem()->Level->Ground->GetItemInPosition(place))
+        CurrentCustomer->SetGridPoint(place, true);
     customer->doorExitPoint = customer->doorExitPoint.value_or(startLocation);
 }
 
@@ -91,7 +112,7 @@ static void GiveWish(NPCTrader& customer, const CustomerInfo& entry)
 BaseItemScript* CustomerSpawnerScript::SpawnNextCustomer()
 {
     const GameLevel* level = BaseItem()->Level;
-    const glm::ivec2 cell = BaseItem()->GetGridPoint() + targetOffset;
+    const glm::ivec2 cell = CustomerPlace();
     if (!level || !level->Ground->IsAreaValid(cell) || level->Ground->GetItemInPosition(cell))
         return nullptr;
     const auto entry = NextEntry();

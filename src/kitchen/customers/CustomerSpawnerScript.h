@@ -67,6 +67,8 @@ protected:
     void OnFrame() override;
 
 private:
+    void KeepPlaceForCustomers();
+    glm::ivec2 CustomerPlace() const;
     void FindSavedCustomer();
     std::optional<CustomerInfo> NextEntry() const;
     const NPCTrader& NextLook(const CustomerInfo& entry);

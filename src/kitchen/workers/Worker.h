@@ -12,8 +12,12 @@ class Animator;
 class Worker : public ItemComponent, public BaseItemTappableUI
 {
 public:
-    /// Where this one could stand. The own cell counts as free.
+    /// Where this one could stand, if possible without hiding anything or anybody. The own cell counts as free.
     std::optional<glm::ivec2> FreeCellNear(glm::ivec2 cell) const;
+    /// Goes no further than needed, and stays when nothing is hidden.
+    void StepAside() const;
+    /// A free cell from which this one hides nothing.
+    bool CanRestAt(glm::ivec2 cell) const;
     void Face(const BaseItemScript& item) const;
     void StartAction() const { SetWorking(true); }
     void StopAction() const { SetWorking(false); }

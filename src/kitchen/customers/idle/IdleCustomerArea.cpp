@@ -12,6 +12,8 @@
 #include "store/MarketCategory.h"
 #include "store/ads/GormRewardedAds.h"
 #include "store/market/MarketManager.h"
+#include "world/GameLevel.h"
+#include "world/GroundManager.h"
 #include "world/land/UnlockArea.h"
 
 REGISTER_TYPE(IdleCustomers::IdleCustomerArea)
@@ -98,6 +100,14 @@ IdleCustomerInstance& IdleCustomerArea::ShowCustomer(const BaseItemScript& look,
 glm::vec3 IdleCustomerArea::GetRandomDestination() const
 {
     std::vector<glm::ivec2> cells(_area->gridPoints.begin(), _area->gridPoints.end());
+    const GroundManager& ground = *GameLevel::Current->Ground;
+    std::erase_if(cells,
+                  [&](glm::ivec2 cell)
+                  {
+                      const glm::ivec2 behind = cell + glm::ivec2(0, 1);
+                      return ground.IsKeptFree(cell) || ground.GetItemInPosition(cell) ||
+                             ground.GetItemInPosition(behind);
+                  });
     const auto keepClearOf = [&](const IdleCustomerInstance* customer)
     {
         if (customer)

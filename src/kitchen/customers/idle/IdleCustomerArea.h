@@ -25,7 +25,7 @@ public:
     bool spawnAdCustomer = false;
     float adCustomerCheckFrequency = 15;
 
-    /// Where nobody stands or is going to.
+    /// Where nobody stands or is going to, and nothing lies or would be hidden.
     glm::vec3 GetRandomDestination() const;
     void DestroyCustomerInstance(IdleCustomerInstance& instance);
 

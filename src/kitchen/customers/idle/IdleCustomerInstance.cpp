@@ -37,6 +37,7 @@ void IdleCustomerInstance::OnStart()
     Brain->RotateSpeed = manager.rotateSpeed;
     Brain->Acceptance = manager.acceptance;
     Brain->ReachedDestination.Add(this, &IdleCustomerInstance::ReachedDestination);
+    Brain->SetCurrentAction(Stroll()); // nobody rests in the entrance
 
     SceneObject& overHead = SceneObject::Create("Props", &Object());
     overHead.SetLocalPosition({0, 1.2f, 0});
@@ -101,13 +102,19 @@ void IdleCustomerInstance::DidTapItemUi()
             StringExtensions::GetLocalizedString("Free up more space to claim!"));
 }
 
-void IdleCustomerInstance::WalkOut()
+WandererAction* IdleCustomerInstance::Stroll()
 {
     const auto& actions = AppInterface::IdleCustomerManager->randomActions;
     const auto walk = std::find_if(actions.begin(), actions.end(), [](const auto& action) { return action->wander; });
-    if (walk == actions.end())
+    return walk == actions.end() ? nullptr : walk->Get();
+}
+
+void IdleCustomerInstance::WalkOut()
+{
+    WandererAction* const walk = Stroll();
+    if (!walk)
         return Area->DestroyCustomerInstance(*this);
-    Brain->LockAction(*walk);
+    Brain->LockAction(walk);
     Brain->SetDestination(Area->customerStartPos);
 }
 

@@ -35,6 +35,7 @@ private:
     IdleCustomerViewModel* ViewModel() const;
     void ViewModelChanged();
     void UpdateVFX();
+    static WandererAction* Stroll();
     void WalkOut();
     void ReachedDestination();
 

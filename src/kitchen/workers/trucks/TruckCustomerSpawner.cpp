@@ -15,6 +15,14 @@ public:
     }
 
     DESCRIBE(TruckCustomerSpawner, (CustomerSpawnerScript), ())
+
+private:
+    void OnCreated() override
+    {
+        const auto* level = FindAbove<GameLevel>();
+        if (!level || level->Type() == LevelType::HOME)
+            CustomerSpawnerScript::OnCreated();
+    }
 };
 REGISTER_TYPE(TruckCustomerSpawner)
 }
