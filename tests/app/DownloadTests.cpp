@@ -249,6 +249,7 @@ TEST_P(FailingDownloads, LeadHomeAndLeaveTheOldCopy)
         EXPECT_EQ(copies, oldCopy);
     EXPECT_FALSE(std::filesystem::exists(folder / "GameData/Sign.json"));
 
+    PlayUntil([] { return bool(Scene::FindFirst<QuestionWindow>()); }); // a moment after the loading screen has gone
     auto* alert = Scene::FindFirst<QuestionWindow>();
     ASSERT_TRUE(alert);
     EXPECT_THAT(alert->questionText->text, testing::HasSubstr("We took you back to your home area"));

@@ -91,7 +91,7 @@ Routine SceneTransitionManager::FallBackToHome()
 
     const auto isConfirmed = std::make_shared<bool>(false);
     const std::string text = errorMessages[Random::Range(0, int(std::size(errorMessages)))];
-    // Above the loading screen, which stays until this ends.
+    // Above the loading screen, if that is still there: then it stays until this ends.
     if (AppInterface::UIManager->ShowAlertWindow(
             "Something went wrong",
             text + " We took you back to your home area, make sure you are connected to the internet and try again.",
