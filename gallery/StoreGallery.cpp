@@ -8,6 +8,7 @@
 #include "items/model/ItemFactory.h"
 #include "items/storage/StoredItemManager.h"
 #include "kitchen/appliances/ApplianceScript.h"
+#include "kitchen/recipes/RecipeUnlockManager.h"
 #include "progression/stats/PlayerStatsManager.h"
 #include "store/StoreWindows.h"
 #include "store/ads/GormRewardedAds.h"
@@ -51,7 +52,9 @@ void CookAnOmelette(DrivenGame& game)
         AppInterface::StoredItemManager->AddItemID(idOf(name), 1);
     auto& skillet = *GameLevel::Current->Ground->AddItem(idOf("Skillet"), glm::ivec2(22, 18))->Find<ApplianceScript>();
     game.Wait(0.5f);
-    skillet.TryToCraft(*skillet.GetRecipeInfo(*ItemFactory::GetPrefabBaseItemByName("Omelette")));
+    const auto omelette = *skillet.GetRecipeInfo(*ItemFactory::GetPrefabBaseItemByName("Omelette"));
+    AppInterface::RecipeUnlockManager->UnlockRecipe(omelette);
+    skillet.TryToCraft(omelette);
     game.Wait(6);
 }
 

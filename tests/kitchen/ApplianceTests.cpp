@@ -3,6 +3,7 @@
 #include "items/storage/StoredItemManager.h"
 #include "kitchen/Kitchen.h"
 #include "kitchen/appliances/ApplianceCookStages.h"
+#include "kitchen/recipes/RecipeUnlockManager.h"
 #include "progression/stats/MutableValueStat.h"
 #include "progression/stats/StatModifier.h"
 #include "progression/stats/StatUpgradeChain.h"
@@ -32,6 +33,17 @@ protected:
                             Hear(ApplianceScript::FinishedCooking, "finished "),
                             Hear(ApplianceScript::ClaimedItem, "claimed ")};
 };
+}
+
+TEST_F(Appliance, CooksNothingThatIsLocked)
+{
+    ApplianceScript& skillet = Install("Skillet");
+    Store("Potato", 2);
+    skillet.TryToCraft(RecipeOf("Fries"));
+    EXPECT_FALSE(skillet.IsCooking());
+    AppInterface::RecipeUnlockManager->UnlockRecipe(RecipeOf("Fries"));
+    skillet.TryToCraft(RecipeOf("Fries"));
+    EXPECT_TRUE(skillet.IsCooking());
 }
 
 TEST_F(Appliance, TurnsIngredientsIntoADish)

@@ -8,6 +8,7 @@
 #include "items/storage/StoredItemManager.h"
 #include "kitchen/recipes/OrderStatusManager.h"
 #include "kitchen/recipes/RecipeInfoExt.h"
+#include "kitchen/recipes/RecipeUnlockManager.h"
 #include "params/GeneratedParameterDataLoader.h"
 #include "progression/compendium/CompendiumManager.h"
 #include "store/Reward.h"
@@ -57,6 +58,7 @@ void Kitchen::Cook(ApplianceScript& appliance, const std::string& recipe)
 {
     for (const auto& [name, count] : RecipeInfoExt::Ingredients(RecipeOf(recipe)))
         Store(name, count);
+    AppInterface::RecipeUnlockManager->UnlockRecipe(RecipeOf(recipe));
     appliance.TryToCraft(RecipeOf(recipe));
 }
 

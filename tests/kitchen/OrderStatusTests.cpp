@@ -2,6 +2,7 @@
 #include "kitchen/Kitchen.h"
 #include "kitchen/appliances/menu/ApplianceMenu.h"
 #include "kitchen/recipes/OrderStatusManager.h"
+#include "kitchen/recipes/RecipeUnlockManager.h"
 #include "ui/menus/UIManager.h"
 #include "world/GroundManager.h"
 #include "world/travel/SceneTransitionManager.h"
@@ -57,6 +58,7 @@ TEST_F(Orders, LeadToTheIngredientThatMustBeCookedFirst)
     ASSERT_TRUE(menu);
     EXPECT_EQ(menu->Appliance, &oven);
 
+    AppInterface::RecipeUnlockManager->UnlockRecipe(RecipeOf("Bread"));
     oven.TryToCraft(RecipeOf("Bread"));
     EXPECT_EQ(Ask("Sandwich").status, CookingMissingIngredient);
     Wait(45);

@@ -61,6 +61,23 @@ TEST_F(TownKitchen, ADishSaysWhenItIsFreeAndPointsAtItselfFromBesideTheHud)
     EXPECT_EQ(InPantry("TomatoSoup"), 1); // it only led there
 }
 
+TEST_F(TownKitchen, ANewDishIsLearnedFromItsStoveAndCookedThere)
+{
+    Found();
+    PlayerLevelManager& player = *AppInterface::PlayerLevelManager;
+    for (; player.CurrentLevel() < 3; player.LevelUp())
+        player.GainExp(player.ExpToNextLevel());
+    player.TakeLevelUpReward();
+    GameLevel::Current->Ground->AddItem(Kind("Skillet").uniqueId, glm::ivec2(24, 18));
+    game->Wait(0.5f);
+    AppInterface::CompendiumManager->GainedItem(Kind("Potato").uniqueId);
+    AppInterface::StoredItemManager->AddItemID(Kind("Potato").uniqueId, 2);
+    Gallery::CloseWindows(*game);
+    game->Play("look Skillet\nwait 1\ntap Skillet\nwait 1\ntap FriesCard/Learn\nwait 1\ntap Learn\nwait 1\n"
+               "tap \"Got it!\"\nwait 1\ntap FriesCard/Cook\nwait 1");
+    EXPECT_EQ(InPantry("Potato"), 0);
+}
+
 TEST_F(TownKitchen, EveryDishComesOutOfItsAppliance)
 {
     Found();

@@ -14,6 +14,7 @@
 #include "kitchen/customers/idle/IdleCustomerManager.h"
 #include "kitchen/customers/idle/IdleCustomerViewModel.h"
 #include "kitchen/recipes/OrderStatusManager.h"
+#include "kitchen/recipes/RecipeUnlockManager.h"
 #include "kitchen/workers/SousGorm.h"
 #include "kitchen/workers/trucks/TruckUnlockSequence.h"
 #include "progression/compendium/CompendiumManager.h"
@@ -181,7 +182,9 @@ TEST_F(TownCustomers, TrucksTravelWithWhatCooksInThemAndFindTheirCustomersAgain)
     const std::int64_t granny = NPCTrader::Customers().at(0)->BaseItem()->instanceID;
     Stock("Tomato");
     Stock("Corn");
-    Truck().TryToCraft(*Truck().GetRecipeInfo(Kind("Skewer")));
+    const auto skewer = *Truck().GetRecipeInfo(Kind("Skewer"));
+    AppInterface::RecipeUnlockManager->UnlockRecipe(skewer);
+    Truck().TryToCraft(skewer);
     game->Wait(5);
 
     int finished = 0;

@@ -2,6 +2,7 @@
 #include "frame/time/GameTime.h"
 #include "hud/overlays/IProgressSource.h"
 #include "kitchen/appliances/ApplianceScript.h"
+#include "kitchen/recipes/RecipeUnlockManager.h"
 #include "progression/events/TimedEventManager.h"
 #include "store/MarketTown.h"
 #include "store/StoreWindows.h"
@@ -65,6 +66,8 @@ TEST_F(Payments, ADishIsHurriedByGemsOrByTheVideoOnItsTimer)
 {
     auto& skillet =
         *GameLevel::Current->Ground->AddItem(Kind("Skillet").uniqueId, glm::ivec2(22, 18))->Find<ApplianceScript>();
+    const auto omelette = *skillet.GetRecipeInfo(Kind("Omelette"));
+    AppInterface::RecipeUnlockManager->UnlockRecipe(omelette);
     Own(0, 1);
     for (const char* way : {"tap Skillet\nwait 0.5\ntap Pay", "tap Video"})
     {
@@ -72,7 +75,7 @@ TEST_F(Payments, ADishIsHurriedByGemsOrByTheVideoOnItsTimer)
         for (const char* name : {"Egg", "Egg", "Cheese"})
             AppInterface::StoredItemManager->AddItemID(Kind(name).uniqueId, 1);
         game->Wait(0.5f);
-        skillet.TryToCraft(*skillet.GetRecipeInfo(Kind("Omelette")));
+        skillet.TryToCraft(omelette);
         game->Play(fmt::format("wait 6\n{}\nwait 6", way));
         EXPECT_LE(skillet.TimeRemaining(), TimeSpan());
         EXPECT_EQ(Gems(), 0);

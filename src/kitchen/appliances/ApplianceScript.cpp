@@ -112,7 +112,7 @@ bool ApplianceScript::HasIngredients(const Recipe& recipe)
 
 void ApplianceScript::TryToCraft(const Recipe& recipe)
 {
-    if (IsCooking() || !HasIngredients(recipe) || !RecipeInfoExt::MainYieldQuantity(recipe).Item)
+    if (IsCooking() || !MayCook(recipe) || !HasIngredients(recipe) || !RecipeInfoExt::MainYieldQuantity(recipe).Item)
         return;
     for (const auto& [ingredient, count] : RecipeInfoExt::IngredientQuantities(recipe))
         if (count > 0)

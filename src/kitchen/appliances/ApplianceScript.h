@@ -96,7 +96,7 @@ public:
     std::shared_ptr<RecipeViewModel> CookingRecipe() const;
     static std::vector<BaseItemScript*> MissingIngredients(const Recipe& recipe);
     static bool HasIngredients(const Recipe& recipe);
-    /// Nothing happens while it is busy or something is missing.
+    /// Nothing happens while it is busy, the recipe is locked or something is missing.
     void TryToCraft(const Recipe& recipe);
     void SkipTime(TimeSpan duration);
     /// Hands out the finished dish, when the pantry has room for it.
@@ -120,6 +120,8 @@ public:
     /// Set by set.
     std::vector<Recipe> RecipeInfos() const;
     bool HasRecipe(const Recipe& recipe) const;
+    /// The player has learned it, and this appliance is good enough for it.
+    bool MayCook(const Recipe& recipe) const;
     /// The first that yields the item.
     std::optional<Recipe> GetRecipeInfo(const BaseItemScript& item) const;
     bool HasSignatureDishes() const;

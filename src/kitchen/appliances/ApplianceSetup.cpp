@@ -12,6 +12,7 @@
 #include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/recipes/RecipeInfoExt.h"
 #include "kitchen/recipes/RecipeSetInfoExt.h"
+#include "kitchen/recipes/RecipeUnlockManager.h"
 #include "kitchen/recipes/RecipeViewModel.h"
 #include "kitchen/workers/SousGorm.h"
 #include "kitchen/workers/trucks/FoodTruck_Index.h"
@@ -119,6 +120,11 @@ std::vector<ApplianceScript::Recipe> ApplianceScript::RecipeInfos() const
 bool ApplianceScript::HasRecipe(const Recipe& recipe) const
 {
     return std::count(recipeSetIdentifiers.begin(), recipeSetIdentifiers.end(), recipe.RecipeSet()) > 0;
+}
+
+bool ApplianceScript::MayCook(const Recipe& recipe) const
+{
+    return AppInterface::RecipeUnlockManager->IsUnlocked(recipe) && ApplianceLevel() >= recipe.RequiredApplianceLevel();
 }
 
 std::optional<ApplianceScript::Recipe> ApplianceScript::GetRecipeInfo(const BaseItemScript& item) const

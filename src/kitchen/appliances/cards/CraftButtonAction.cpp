@@ -1,6 +1,7 @@
 #include "kitchen/appliances/cards/CraftButtonAction.h"
 
 #include "items/model/BaseItemScript.h"
+#include "kitchen/KitchenWindows.h"
 #include "kitchen/appliances/ApplianceRecipe.h"
 #include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/recipes/RecipeUnlockManager.h"
@@ -20,7 +21,12 @@ void CraftButtonAction::Activate()
             return AppInterface::UIManager->SpawnFadingAlertLabel(StringExtensions::GetLocalizedString(
                 "Need {0} more {1} to make this recipe.", ingredient.Count - ingredient.Item->StoredQuantity(),
                 StringExtensions::GetLocalizedString(ingredient.Item->displayName)));
-    DoCraftButtonAction(*recipe);
+    if (moveCameraToAppliance || recipe->Appliance->MayCook(recipe->RecipeInfo))
+        DoCraftButtonAction(*recipe);
+    else if (recipe->IsPending())
+        ShowRecipeUnlockWindow(recipe->Appliance);
+    else
+        AppInterface::UIManager->SpawnFadingAlertLabel(AppInterface::RecipeUnlockManager->LockText(recipe->RecipeInfo));
 }
 
 void CraftButtonAction::DoCraftButtonAction(ApplianceRecipe& appRecipe)
@@ -31,8 +37,6 @@ void CraftButtonAction::DoCraftButtonAction(ApplianceRecipe& appRecipe)
         return LookAtAndThen(*appliance.BaseItem(),
                              [&appliance, recipe] { appliance.OpenMenuAndHighlightRecipe(recipe, false); });
 
-    if (const RecipeUnlockManager& unlocks = *AppInterface::RecipeUnlockManager; !unlocks.IsUnlocked(recipe))
-        return AppInterface::UIManager->SpawnFadingAlertLabel(unlocks.LockText(recipe));
     AppInterface::UIManager->CloseAllNonOverlayWindows(); // first, or the cook's scene would lose its blocker
     appliance.TryToCraft(recipe);
 }

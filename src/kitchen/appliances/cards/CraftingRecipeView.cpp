@@ -29,8 +29,7 @@ void WriteOnCard(Label* label, const std::string& text)
 
 bool IsUnlockedFor(const PryxParameters::RecipeInfo& recipe, const ApplianceScript* appliance)
 {
-    return AppInterface::RecipeUnlockManager->IsUnlocked(recipe) &&
-           (!appliance || appliance->ApplianceLevel() >= recipe.RequiredApplianceLevel());
+    return appliance ? appliance->MayCook(recipe) : AppInterface::RecipeUnlockManager->IsUnlocked(recipe);
 }
 
 void CookFromCard(const PryxParameters::RecipeInfo& recipe, ApplianceScript& appliance, bool needsToMoveCamera)
@@ -71,6 +70,7 @@ void CraftingRecipeView::PopulateCrafting(const Recipe& recipe, ApplianceScript*
 
     if (!appliance)
         appliance = FindAppliance(recipe);
+    _appliance = appliance;
     PopulateNameText(recipe, appliance ? appliance->cookSpeed.Value() : 1);
     WriteOnCard(labelText, appliance ? StringExtensions::GetLocalizedString(appliance->BaseItem()->displayName) : "");
     if (craftButton)
@@ -134,6 +134,7 @@ void CraftingRecipeView::ShowState(const Recipe& recipe, const ApplianceScript* 
     const bool isUnlocked = IsUnlockedFor(recipe, appliance);
     Show(levelLockedObjects, !isCompleted && !isUnlocked);
     Show(unlockedObjects, !isCompleted && isUnlocked);
+    Show(learnButton, AppInterface::RecipeUnlockManager->IsPending(recipe));
     Show(signatureCompletedObjects, isCompleted);
     if (isCompleted && effectText)
         effectText->Object().SetParent(signatureCompletedObjects, false);

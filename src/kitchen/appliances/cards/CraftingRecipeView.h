@@ -32,6 +32,7 @@ public:
     Ref<SceneObject> levelLockedObjects, unlockedObjects, signatureCompletedObjects;
     Ref<SceneObject> validRecipeObjects, placeholderGraphic; // once it is filled, and before
     Ref<SceneObject> selectedMark;
+    Ref<SceneObject> learnButton; // in place of the other while the recipe waits to be collected
     Ref<Button> craftButton;
     Ref<Graphic> craftButtonImage;
     Ref<Label> buttonText;
@@ -58,12 +59,14 @@ public:
     void ShowButtonLook(bool isHighlighted);
     void CraftButtonClicked();
 
+    /// Where it is cooked; none when the player has no such thing here.
+    ApplianceScript* Appliance() const { return _appliance; }
     static ApplianceScript* FindAppliance(const Recipe& recipe);
 
     DESCRIBE(CraftingRecipeView, (Component),
              (ingredientsParent, yieldsParent, itemViewTemplate, singleYieldView, singleIngredientView, labelText,
               recipeNameText, cookTimeText, effectText, requiredLevelText, levelLockedObjects, unlockedObjects,
-              signatureCompletedObjects, validRecipeObjects, placeholderGraphic, selectedMark, craftButton,
+              signatureCompletedObjects, validRecipeObjects, placeholderGraphic, selectedMark, learnButton, craftButton,
               craftButtonImage, buttonText, disabledButtonColor, highlightedButtonColor, disabledTextMat,
               highlightTextMat, useTooltips, tooltipTemplate, CraftButtonClicked))
 
@@ -78,6 +81,7 @@ private:
     void ShowState(const Recipe& recipe, const ApplianceScript* appliance);
     void ItemView_ItemClicked(BaseItemScript* item, CraftingItemView& cell, bool isIngredient);
 
+    Ref<ApplianceScript> _appliance;
     Ref<SceneObject> _currentTooltip;
     Ref<BaseItemScript> _currentTooltipItem;
     Color _originalButtonColor;

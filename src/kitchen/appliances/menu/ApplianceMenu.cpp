@@ -30,14 +30,10 @@ namespace
 {
 void ShowWhatIsInTheWay(const PryxParameters::RecipeInfo& recipe, BaseItemScript* missing)
 {
-    UIManager& windows = *AppInterface::UIManager;
-    if (AppInterface::RecipeUnlockManager->IsPending(recipe))
-    {
-        windows.CloseAllNonOverlayWindows();
-        ShowRecipeUnlockWindow();
-    }
-    else if (missing)
+    if (missing)
         ShowMissingItemWindow(*missing);
+    else
+        AppInterface::UIManager->SpawnFadingAlertLabel(AppInterface::RecipeUnlockManager->LockText(recipe));
 }
 }
 
@@ -148,7 +144,10 @@ void ApplianceMenu::HighlightRecipe(const Recipe& recipe)
     if (tabView)
         tabView->SetCurrentTab(RecipePointer::TabOf(recipe));
     // Also while it can't be pressed, for then it tells what is missing.
-    SceneObject& target = card->craftButton ? card->craftButton->Object() : card->Object();
+    const bool isToLearn = card->learnButton && card->learnButton->IsActive();
+    SceneObject& target = isToLearn           ? *card->learnButton
+                          : card->craftButton ? card->craftButton->Object()
+                                              : card->Object();
     SceneObject* hand = RecipePointer::Show(target, card->Object());
     if (auto* pointer = hand ? hand->Find<UIPointer>() : nullptr)
         pointer->isInside = true;

@@ -157,10 +157,10 @@ void CustomerOrderView::ShowNextStep(const Recipe& recipe, const OrderStatusInfo
     if (AppInterface::RecipeUnlockManager->IsPending(recipe))
     {
         LabelButton("Unlock", true);
-        recipeView->CraftDelegate = []
+        recipeView->CraftDelegate = [status]
         {
             AppInterface::UIManager->CloseAllNonOverlayWindows();
-            ShowRecipeUnlockWindow();
+            ShowRecipeUnlockWindow(status.ApplianceInstanceObject());
         };
     }
     else if (status.status == OrderStatus::ReadyToServe)
