@@ -7,6 +7,7 @@
 #include "items/kinds/Repairable.h"
 #include "items/view/BaseItemRendererScript.h"
 #include "kitchen/Kitchen.h"
+#include "kitchen/appliances/ApplianceRecipe.h"
 #include "kitchen/workers/Gorm.h"
 #include "kitchen/workers/builder/Foreman.h"
 #include "kitchen/workers/builder/ForemanViewModel.h"
@@ -111,6 +112,23 @@ TEST_F(Workers, AViewCanTellHowFarTheBuilderIsAndWhereHisMealIsCooked)
     Pass(0.1f);
     EXPECT_EQ(view.FindChild("Task")->FindBelow<Label>()->text, "1");
     EXPECT_EQ(view.FindChild("Place")->FindBelow<Label>()->text, "Home");
+}
+
+TEST_F(Workers, TheBuildersWindowFindsAFreeStoveWhileMoreIsNeeded)
+{
+    ApplianceScript& first = Install("Skillet", {7, 7});
+    ApplianceScript& second = Install("Skillet", {7, 5});
+    Place("BrokenOven", {5, 2}); // for two stacks of pancakes
+    Hire<Foreman>("Foreman", {0, 0}).UpdateNextRepairable(false, true);
+    const auto shown = []
+    {
+        Foreman::ViewModel()->Refresh();
+        return Foreman::ViewModel()->CurrentRecipe->Appliance.Get();
+    };
+    Cook(first, "Pancakes");
+    EXPECT_EQ(shown(), &second);
+    Store("Pancakes");
+    EXPECT_EQ(shown(), &first) << "that one makes it two";
 }
 
 TEST_F(Workers, ARepairThatAJourneyCutsShortStaysPaidAndLocksNothing)

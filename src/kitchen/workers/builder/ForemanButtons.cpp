@@ -3,6 +3,7 @@
 #include "engine/scene/SceneObject.h"
 #include "frame/AppInterface.h"
 #include "items/ItemWindows.h"
+#include "items/info/ItemHints.h"
 #include "items/model/BaseItemScript.h"
 #include "kitchen/appliances/ApplianceRecipe.h"
 #include "kitchen/appliances/ApplianceScript.h"
@@ -42,8 +43,8 @@ public:
         if (!appliance || !appliance->CookingRecipeInfo())
             return;
         const Ref<BaseItemScript> item = appliance->BaseItem();
-        if (appliance->IsCookingReady()) // it waits to be taken out
-            return GoAndThen(*item);
+        if (appliance->IsCookingReady())
+            return GoAndThen(*item, [item] { item->Find<ApplianceScript>()->FinishCooking(); });
         const std::string name = StringExtensions::GetLocalizedString(item->displayName);
         AppInterface::UIManager->ShowQuestionWindow(
             StringExtensions::GetLocalizedString("{0} in use!", name),
@@ -61,19 +62,22 @@ public:
 };
 REGISTER_TYPE(ForemanCraftButtonInUseAction)
 
-/// Tells where an ingredient comes from.
+/// Tells where an ingredient comes from, and what it is once there is enough of it.
 class ShowMissingItemAction : public Component
 {
 public:
-    PropertyRef itemProperty;
+    PropertyRef itemProperty, enoughProperty;
 
     void Activate()
     {
-        if (BaseItemScript* item = itemProperty.GetValue<BaseItemScript*>())
+        BaseItemScript* item = itemProperty.GetValue<BaseItemScript*>();
+        if (item && enoughProperty.GetValue<bool>())
+            ItemHints::ShowInCollection(*item, true);
+        else if (item)
             ShowMissingItemWindow(*item);
     }
 
-    DESCRIBE(ShowMissingItemAction, (Component), (itemProperty, Activate))
+    DESCRIBE(ShowMissingItemAction, (Component), (itemProperty, enoughProperty, Activate))
 };
 REGISTER_TYPE(ShowMissingItemAction)
 }

@@ -9,6 +9,7 @@
 #include "kitchen/appliances/ApplianceRecipe.h"
 #include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/recipes/OrderStatusManager.h"
+#include "kitchen/recipes/RecipeUnlockManager.h"
 #include "kitchen/workers/builder/Foreman.h"
 #include "world/FirstPlaced.h"
 
@@ -21,10 +22,39 @@ BaseItemScript* ForemanViewModelApplianceInfo::Kind() const
     return Template->BaseItem();
 }
 
+namespace
+{
+std::vector<ApplianceScript*> AppliancesFor(const PryxParameters::RecipeInfo& recipe)
+{
+    std::vector<ApplianceScript*> appliances = AppInterface::RecipeUnlockManager->GetUnlockedAppliances();
+    std::erase_if(appliances, [&](const ApplianceScript* any) { return !any->HasRecipe(recipe); });
+    return appliances;
+}
+
+ApplianceScript* IdleApplianceFor(const PryxParameters::RecipeInfo& recipe)
+{
+    const auto appliances = AppliancesFor(recipe);
+    const auto idle = std::ranges::find(appliances, false, &ApplianceScript::IsCooking);
+    return idle == appliances.end() ? nullptr : *idle;
+}
+}
+
+bool ForemanViewModel::NeedsMoreThanIsOnTheFire(const PryxParameters::RecipeInfo& recipe) const
+{
+    const auto cooksIt = [&](const ApplianceScript* any)
+    { return any->IsCooking() && any->CookingRecipeInfo()->Identifier() == recipe.Identifier(); };
+    const Repairable& target = *CurrentRepairTarget();
+    return target.ActualRequiredItem()->StoredQuantity() + std::ranges::count_if(AppliancesFor(recipe), cooksIt) <
+           target.ActualRequiredItemCount();
+}
+
 void ForemanViewModel::Refresh()
 {
     const OrderStatusInfo status = CurrentOrderStatusInfo();
     ApplianceScript* appliance = status.recipeInfo ? status.ApplianceInstanceObject() : nullptr;
+    if (status.status == OrderStatus::Cooking && NeedsMoreThanIsOnTheFire(*status.recipeInfo))
+        if (ApplianceScript* idle = IdleApplianceFor(*status.recipeInfo))
+            appliance = idle;
     CurrentRecipe = appliance ? std::make_shared<ApplianceRecipe>(*status.recipeInfo, appliance) : nullptr;
     ListTrucks();
     AnySignatureDishCookable =

@@ -45,4 +45,5 @@ public:
 
 private:
     void ListTrucks();
+    bool NeedsMoreThanIsOnTheFire(const PryxParameters::RecipeInfo& recipe) const;
 };
