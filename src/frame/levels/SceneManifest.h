@@ -17,6 +17,7 @@ public:
 
     /// Names the level in saves and in the game state.
     const std::string& LevelIdentifier() const { return Name(); }
+    bool IsRemote() const { return !downloadReference.empty(); }
 
     DESCRIBE(SceneManifestEntry, (DataAsset),
              (displayName, sceneName, icon, unlockIndex, downloadReference, LevelIdentifier))

@@ -28,6 +28,15 @@ namespace
 constexpr const char* unloadingText = "Leaving area, Byeeeee!...";
 constexpr const char* cleanupText = "Cleaning dishes...";
 
+/// However a change ends, the next one must be possible.
+struct Journey
+{
+    explicit Journey(bool& flag) : isUnderWay(flag) { isUnderWay = true; }
+    ~Journey() { isUnderWay = false; }
+
+    bool& isUnderWay;
+};
+
 /// Each stage of a change takes one frame, so the bar tells how far the whole has got.
 void ShowStage(const char* text, float part)
 {
@@ -55,6 +64,16 @@ bool SetUpOrUnload(GameLevel& level, Scene& scene)
     Scene::Unload(scene);
     GameLevel::Current = nullptr;
     return false;
+}
+
+void PlayIntro(GameLevel& level)
+{
+    AppInterface::UIManager->CloseLoadingScreen();
+    level.introTimeline->Play();
+    if (Gorm* cook = Gorm::Instance())
+        cook->PlayIntroAnimation();
+    else
+        Log::Error("Gorm does not exist.");
 }
 
 void TellThatThereIsNoTown()
@@ -153,67 +172,58 @@ Routine SceneTransitionManager::LoadScene(Ref<SceneManifestEntry> scene, bool tr
             co_return; // the skip has started a change of its own
         AppInterface::UIManager->ShowLevelLoadingScreen();
     }
-
-    // However this ends, the next change must be possible.
-    struct Journey
+    co_await Travel(scene, transition);
+    if (!GameLevel::Current)
     {
-        bool& isUnderWay;
-        explicit Journey(bool& flag) : isUnderWay(flag) { isUnderWay = true; }
-        ~Journey() { isUnderWay = false; }
-    };
-    std::optional<Journey> journey(std::in_place, IsTransitioning);
-    co_await LeaveCurrentScene();
-
-    CurrentScene = scene; // the level asks for it while it is created
-    if (!scene)
-        co_return;
-    const bool isRemote = !scene->downloadReference.empty();
-    if (isRemote)
-        co_await LoadDownloadableScene(scene);
-    Ref<GameLevel> level;
-    if (!isRemote || _didDownloadableSceneSucceed)
-    {
-        ShowStage(loadingText, isRemote ? 1 : 0.75f);
-        co_await NextFrame();
-        level = OpenScene(*scene);
-    }
-    if (!level && isRemote)
-    {
-        journey.reset();
-        co_await FallBackToHome();
+        co_await TurnBack();
         co_return;
     }
-    if (!level)
-    {
-        CurrentScene = nullptr;
-        journey.reset();
-        const Ref<SceneManifestEntry> home = &SceneManifest::Instance().Home();
-        if (scene != home)
-            co_await LoadGameLevel(home, false);
-        else
-            TellThatThereIsNoTown();
-        co_return;
-    }
-    if (transition && level->introTimeline)
-    {
-        AppInterface::UIManager->CloseLoadingScreen();
-        level->introTimeline->Play();
-        if (Gorm* cook = Gorm::Instance())
-            cook->PlayIntroAnimation();
-        else
-            Log::Error("Gorm does not exist.");
-    }
-    co_await NextFrame();
-
-    if (isRemote)
-        NoteDownloadOpened(*scene);
-    level->NotifyEnter();
-    journey.reset();
-    ChangedLevel.Raise(*level);
+    ChangedLevel.Raise(*GameLevel::Current);
     DoAction("LoadSceneAction", {{"gameLevel", scene->LevelIdentifier()}});
     co_await NextFrame();
     const std::chrono::duration<double, std::milli> passed = std::chrono::steady_clock::now() - begin;
     AnalyticsEventService::CustomEvents::LogSceneLoadTime(scene->sceneName, passed.count(), transition);
+}
+
+/// From the current level into the next. Where that can't be entered, no level is current.
+Routine SceneTransitionManager::Travel(Ref<SceneManifestEntry> scene, bool transition)
+{
+    const Journey journey(IsTransitioning);
+    co_await LeaveCurrentScene();
+    CurrentScene = scene; // the level asks for it while it is created
+    if (!scene)
+        co_return;
+    if (scene->IsRemote())
+    {
+        co_await LoadDownloadableScene(scene);
+        if (!_didDownloadableSceneSucceed)
+            co_return;
+    }
+    ShowStage(loadingText, scene->IsRemote() ? 1 : 0.75f);
+    co_await NextFrame();
+    const Ref<GameLevel> level = OpenScene(*scene);
+    if (!level)
+        co_return;
+    if (transition && level->introTimeline)
+        PlayIntro(*level);
+    co_await NextFrame();
+    if (scene->IsRemote())
+        NoteDownloadOpened(*scene);
+    level->NotifyEnter();
+}
+
+/// Home, from a level that can't be entered.
+Routine SceneTransitionManager::TurnBack()
+{
+    if (!CurrentScene)
+        co_return;
+    const Ref<SceneManifestEntry> home = &SceneManifest::Instance().Home();
+    if (CurrentScene->IsRemote())
+        co_await FallBackToHome();
+    else if (std::exchange(CurrentScene, nullptr) == home)
+        TellThatThereIsNoTown();
+    else
+        co_await LoadGameLevel(home, false);
 }
 
 Routine SceneTransitionManager::LeaveCurrentScene()
@@ -231,7 +241,7 @@ Routine SceneTransitionManager::LeaveCurrentScene()
             Scene::SetActive(*own);
         if (Scene* old = Scene::Find(CurrentScene->sceneName))
             Scene::Unload(*old);
-        if (!CurrentScene->downloadReference.empty())
+        if (CurrentScene->IsRemote())
             ReleaseDownload(*CurrentScene);
         GameLevel::Current = nullptr;
     }

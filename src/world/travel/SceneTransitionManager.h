@@ -52,6 +52,8 @@ private:
 
     Routine LoadScene(Ref<SceneManifestEntry> scene, bool transition);
     Routine PlayFilm();
+    Routine Travel(Ref<SceneManifestEntry> scene, bool transition);
+    Routine TurnBack();
     Routine LeaveCurrentScene();
     GameLevel* OpenScene(SceneManifestEntry& entry);
 
