@@ -1,7 +1,7 @@
 // What the player has done so far, the speed boost, and the numbers that upgrades change.
 import { add } from 'QSRuntime/lists';
 
-const speedBoostSeconds = 24 * 60 * 60; // the game knows it, too
+const speedBoostSeconds = 24 * 60 * 60;
 
 export const newGame = () => ({
   mergesMade: 0,
@@ -9,6 +9,7 @@ export const newGame = () => ({
   totalGemsSpent: 0,
   customersFedPerItem: {},
   customersFedPerTraderPerItem: {},
+  speedBoostStartTs: 0,
   speedBoostExpiresTs: 0,
   isSpeedBoostActive: false,
   mutableValueStats: {},
@@ -28,8 +29,8 @@ export const FeedCustomerAction = (stats, { customerID, itemID, rolledRareItem }
 
 // A second boost makes the first one longer.
 export const ActivateSpeedBoostAction = (stats, { ts }) => {
-  const start = stats.isSpeedBoostActive ? Math.max(ts, stats.speedBoostExpiresTs) : ts;
-  stats.speedBoostExpiresTs = start + speedBoostSeconds;
+  if (!stats.isSpeedBoostActive) stats.speedBoostStartTs = stats.speedBoostExpiresTs = ts;
+  stats.speedBoostExpiresTs = Math.max(ts, stats.speedBoostExpiresTs) + speedBoostSeconds;
   stats.isSpeedBoostActive = true;
 };
 

@@ -30,3 +30,16 @@ std::int64_t GameTime::ToEpoch(DateTime time)
 {
     return (time.ticks - DateTime::epochSeconds * TimeSpan::ticksPerSecond) / TimeSpan::ticksPerSecond;
 }
+
+bool GameTime::IsFromAhead(DateTime end, TimeSpan wholeWait)
+{
+    return end - Now() > wholeWait + TimeSpan::FromMinutes(1);
+}
+
+bool GameTime::PutRight(DateTime& end, TimeSpan wait, TimeSpan longestWait)
+{
+    const bool isWrong = IsFromAhead(end, std::max(wait, longestWait));
+    if (isWrong)
+        end = Now() + wait;
+    return isWrong;
+}

@@ -5,7 +5,7 @@
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
 #include "frame/AppInterface.h"
-#include "frame/time/WrongClock.h"
+#include "frame/time/GameTime.h"
 #include "frame/util/Common.h"
 #include "hud/overlays/ProgressTimerUI.h"
 #include "hud/overlays/UIScript.h"
@@ -114,8 +114,8 @@ void Harvestable::OnStart()
 
 void Harvestable::OnFrame()
 {
-    if (BeganWhileTheClockWasAhead(NextCollectionTimeUTC(), std::max(ProductionTimeSpan(), FromHMS(productionTimeHMS))))
-        SetNextCollectionTime(GameTime::Now() + ProductionTimeSpan());
+    if (GameTime::PutRight(InternalState->nextCollectionTimeUTC, ProductionTimeSpan(), FromHMS(productionTimeHMS)))
+        NotifyStateChanged();
     GrowCharges();
     const BaseItemScript& item = *BaseItem();
     if (UIScript* ui = item.UI();

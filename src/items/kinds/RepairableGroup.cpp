@@ -1,7 +1,7 @@
 // Which broken things belong together, and which of them shows the price.
 
 #include "engine/core/EnumName.h"
-#include "frame/time/WrongClock.h"
+#include "frame/time/GameTime.h"
 #include "hud/overlays/UIScript.h"
 #include "items/design/DesignWindow.h"
 #include "items/info/InteractionCostUI.h"
@@ -172,12 +172,8 @@ void Repairable::RemoveCostUI()
 
 void Repairable::OnFrame()
 {
-    if (IsRepairing() &&
-        BeganWhileTheClockWasAhead(InternalState->repairStartTime + RepairTimeSpan(), RepairTimeSpan()))
-    {
-        InternalState->repairStartTime = GameTime::Now();
+    if (IsRepairing() && GameTime::PutRight(InternalState->repairStartTime))
         NotifyStateChanged();
-    }
     if (!_costUI)
         return;
     const bool isShaded = BaseItem()->IsItemShaded();

@@ -8,7 +8,7 @@
 #include "engine/view/WorldLabel.h"
 #include "frame/AppInterface.h"
 #include "frame/save/UniqueIDManager.h"
-#include "frame/time/WrongClock.h"
+#include "frame/time/GameTime.h"
 #include "frame/util/Common.h"
 #include "frame/util/StringUtils.h"
 #include "items/model/BaseItemScript.h"
@@ -97,11 +97,8 @@ void MergeBonusItem::OnFrame()
         const float pulse = AppInterface::StoredItemManager->storableScaleCurve.At(Clock::time);
         return pulsingRootTransform->SetLocalScale(_originalPulsingRootScale * pulse * pulsingScaleFactor);
     }
-    if (BeganWhileTheClockWasAhead(ExpirationDateTime(), _sourceBaseItemTemplate->MergeBonusOfferDuration()))
-    {
-        InternalState->spawnTime = GameTime::Now();
+    if (GameTime::PutRight(InternalState->spawnTime))
         NotifyStateChanged();
-    }
     const TimeSpan left = ExpirationDateTime() - GameTime::Now();
     if (left < TimeSpan())
         _exitRoutine = Run(Exit());

@@ -5,7 +5,7 @@
 #include "devtools/DebugMenuScript.h"
 #include "engine/core/Rounding.h"
 #include "engine/scene/DestroyLater.h"
-#include "frame/time/WrongClock.h"
+#include "frame/time/GameTime.h"
 #include "hud/overlays/ProgressTimerUI.h"
 #include "hud/overlays/UIScript.h"
 #include "items/model/BaseItemScript.h"
@@ -170,11 +170,10 @@ TimeSpan ApplianceScript::TimeRemaining() const
 void ApplianceScript::OnFrame()
 {
     Show(cookingVfx, IsOnTheFire());
-    if (IsOnTheFire() &&
-        BeganWhileTheClockWasAhead(CookFinishTimeUTC(),
-                                   std::max(TotalTime(), RecipeInfoExt::BaseCookTimeSpan(*_cookingRecipe))))
+    if (IsOnTheFire() && GameTime::PutRight(InternalState->cookFinishTimeUTC, TotalTime(),
+                                            RecipeInfoExt::BaseCookTimeSpan(*_cookingRecipe)))
     {
-        StartTimer();
+        NotifyStateChanged();
         InternalState->notification.Clear();
         ScheduleNotification();
     }

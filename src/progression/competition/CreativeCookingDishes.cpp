@@ -1,7 +1,7 @@
 // A competition's dish from the pantry into the pot, and from there to the judge.
 
 #include "devtools/DebugMenuScript.h"
-#include "frame/time/WrongClock.h"
+#include "frame/time/GameTime.h"
 #include "items/storage/StoredItemManager.h"
 #include "progression/ProgressionWindows.h"
 #include "progression/competition/CreativeCookingManager.h"
@@ -72,7 +72,7 @@ void CreativeCookingManager::UpdateDish(DishInfo& dish)
 void CreativeCookingManager::FollowTheClock(DishInfo& dish)
 {
     const bool isDone = dish.State().didTriggerCookingFinishedNotify;
-    if (!isDone && !BeganWhileTheClockWasAhead(GetCookFinishTime(dish.DishIndex), dish.TotalCookTime()))
+    if (!isDone && !GameTime::IsFromAhead(GetCookFinishTime(dish.DishIndex), dish.TotalCookTime()))
         return;
     _noticePause.Begin();
     isDone ? CompleteDishNow(dish) : StartTimer(dish);

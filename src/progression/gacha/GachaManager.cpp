@@ -1,6 +1,6 @@
 #include "progression/gacha/GachaManager.h"
 
-#include "frame/time/WrongClock.h"
+#include "frame/time/GameTime.h"
 #include "items/model/BaseItemScript.h"
 #include "items/storage/ItemStorageCategory.h"
 #include "params/IParameterManager.h"
@@ -100,8 +100,8 @@ void GachaManager::OnFrame()
     if (std::exchange(_toldSecond, now) == now)
         return;
     for (const auto& [name, banner] : ViewModel.Banners)
-        if (BeganWhileTheClockWasAhead(GameTime::ToDateTime(StateOf(name).freePullReset),
-                                       TimeSpan::FromSeconds(GachaBannerInfoExt::FreePullResetSeconds(banner->Info))))
+        if (GameTime::IsFromAhead(GameTime::ToDateTime(StateOf(name).freePullReset),
+                                  TimeSpan::FromSeconds(GachaBannerInfoExt::FreePullResetSeconds(banner->Info))))
             UnlockGachaBanner(name);
     TellChanges();
 }

@@ -2,7 +2,7 @@
 
 #include "frame/AppInterface.h"
 #include "frame/save/UniqueIDManager.h"
-#include "frame/time/WrongClock.h"
+#include "frame/time/GameTime.h"
 #include "items/kinds/Consumable.h"
 #include "items/model/BaseItemScript.h"
 #include "items/storage/StoredItemManager.h"
@@ -151,11 +151,8 @@ void PetManager::MendClocks()
 {
     _clockPause.Begin();
     for (const auto& [instanceID, pet] : _viewModels)
-        if (!pet->_data->readyToCollect && BeganWhileTheClockWasAhead(pet->_data->nextChargeTime, GiftTime(*pet)))
-        {
-            StartNextGift(*pet);
+        if (!pet->_data->readyToCollect && GameTime::PutRight(pet->_data->nextChargeTime, GiftTime(*pet)))
             NotifyStateChanged();
-        }
 }
 
 void PetManager::StartNextGift(PetViewModel& pet)

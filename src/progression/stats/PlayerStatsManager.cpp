@@ -2,7 +2,7 @@
 
 #include "engine/core/Preferences.h"
 #include "engine/platform/Screen.h"
-#include "frame/time/WrongClock.h"
+#include "frame/time/GameTime.h"
 #include "progression/stats/MutableValueStat.h"
 #include "progression/stats/StatModifier.h"
 #include "store/PurchasablePack.h"
@@ -15,6 +15,7 @@ struct PlayerStatsState
     std::map<int, int> customersFedPerItem;
     std::map<int, std::map<int, int>> customersFedPerTraderPerItem;
     int totalGemsSpent = 0;
+    std::int64_t speedBoostStartTs = 0;
     std::int64_t speedBoostExpiresTs = 0;
     bool isSpeedBoostActive = false;
     std::map<std::string, int> mutableValueStats;
@@ -22,7 +23,8 @@ struct PlayerStatsState
 
     DESCRIBE(PlayerStatsState, (),
              (mergesMade, customersFedSinceLastRareReward, customersFedPerItem, customersFedPerTraderPerItem,
-              totalGemsSpent, speedBoostExpiresTs, isSpeedBoostActive, mutableValueStats, statModifiers))
+              totalGemsSpent, speedBoostStartTs, speedBoostExpiresTs, isSpeedBoostActive, mutableValueStats,
+              statModifiers))
 };
 
 REGISTER_TYPE(PlayerStatsState)
@@ -31,7 +33,6 @@ REGISTER_TYPE(PlayerStatsManager)
 namespace
 {
 constexpr const char* scrapsAreRetired = "Scraps storage bonus is deprecated.";
-constexpr TimeSpan speedBoostTime = TimeSpan::FromHours(24);
 
 template<class Key>
 int NumberOf(const std::map<Key, int>& numbers, const Key& key, int otherwise = 0)
@@ -155,19 +156,12 @@ void PlayerStatsManager::OnFrame()
         _expiryPause.Begin();
         DeactivateSpeedBoost();
     }
-    else if (SpeedBoostTimeRemaining() > speedBoostTime && IsSpeedBoostTooLong())
+    else if (GameTime::IsFromAhead(GameTime::ToDateTime(InternalState().speedBoostStartTs), {}))
     {
         _expiryPause.Begin();
         DoAction("DeactivateSpeedBoostAction");
         StartSpeedBoost();
     }
-}
-
-/// Each purchase makes it a day longer.
-bool PlayerStatsManager::IsSpeedBoostTooLong() const
-{
-    return BeganWhileTheClockWasAhead(GameTime::Now() + SpeedBoostTimeRemaining(),
-                                      TimeSpan{speedBoostTime.ticks * std::max(1, TimesPurchasedSpeedBoost())});
 }
 
 int PlayerStatsManager::GetMutableValueStat(const std::string& statID, int defaultValue)

@@ -75,7 +75,6 @@ private:
     std::string StateModelName() const override { return "Stats"; }
     void OnFrame() override;
     void StartSpeedBoost();
-    bool IsSpeedBoostTooLong() const;
     void SetSpeedBoostActive(bool isActive);
 
     RetryPause _expiryPause;

@@ -2,7 +2,7 @@
 
 #include "backend/services/state/AllOrNothing.h"
 #include "engine/core/Hms.h"
-#include "frame/time/WrongClock.h"
+#include "frame/time/GameTime.h"
 #include "items/model/BaseItemScript.h"
 #include "progression/compendium/CompendiumManager.h"
 
@@ -83,7 +83,7 @@ void MarketManager::OnFrame()
 
 bool MarketManager::IsRefreshDue() const
 {
-    return TimeUntilRefresh() < TimeSpan() || BeganWhileTheClockWasAhead(LastRefresh() + RefreshTime(), RefreshTime());
+    return GameTime::IsDue(LastRefresh() + RefreshTime(), RefreshTime());
 }
 
 void MarketManager::RefreshAvailableItems()

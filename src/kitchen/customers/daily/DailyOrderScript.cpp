@@ -4,7 +4,7 @@
 #include "engine/scene/SceneObject.h"
 #include "frame/AppInterface.h"
 #include "frame/save/PersistenceManager.h"
-#include "frame/time/WrongClock.h"
+#include "frame/time/GameTime.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
 #include "items/storage/PlaceOrOverflow.h"
@@ -45,8 +45,7 @@ void DailyOrderScript::OnStart()
 
 void DailyOrderScript::OnFrame()
 {
-    if (NextResetUTC() <= GameTime::Now() ||
-        BeganWhileTheClockWasAhead(NextResetUTC(), TimeSpan::FromHours(resetIntervalHours)))
+    if (GameTime::IsDue(NextResetUTC(), TimeSpan::FromHours(resetIntervalHours)))
         ResetOrders();
 }
 

@@ -6,7 +6,7 @@
 #include "engine/scene/SceneObject.h"
 #include "frame/save/PersistenceManager.h"
 #include "frame/save/UniqueIDManager.h"
-#include "frame/time/WrongClock.h"
+#include "frame/time/GameTime.h"
 #include "items/model/BaseItemScript.h"
 #include "items/view/BaseItemRendererScript.h"
 #include "kitchen/customers/idle/IdleCustomerViewModel.h"
@@ -123,9 +123,8 @@ void IdleCustomerManager::OnFrame()
 
 bool IdleCustomerManager::IsRewardDue() const
 {
-    const std::int64_t next = InternalState().nextRewardTs;
-    return next < GameTime::EpochNow() ||
-           BeganWhileTheClockWasAhead(GameTime::ToDateTime(next), TimeSpan::FromSeconds(SecondsBetweenRewards()));
+    return GameTime::IsDue(GameTime::ToDateTime(InternalState().nextRewardTs),
+                           TimeSpan::FromSeconds(SecondsBetweenRewards()));
 }
 
 void IdleCustomerManager::AddCustomerRewards()
