@@ -3,6 +3,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <ranges>
 #include <stdexcept>
 #include <string>
 #include <typeindex>
@@ -16,11 +17,32 @@ class IParameterManager
 public:
     virtual ~IParameterManager() = default;
 
+    /// The records of a table as they are when somebody looks: who asks before the load sees them afterwards.
+    template<class T>
+    class Records : public std::ranges::view_interface<Records<T>>
+    {
+    public:
+        explicit Records(const IParameterManager& tables) : _tables(&tables) {}
+
+        auto begin() const { return All().begin(); }
+        auto end() const { return All().end(); }
+
+    private:
+        const std::vector<T>& All() const
+        {
+            static const std::vector<T> none;
+            const Table<T>* table = _tables->Find<T>();
+            return table ? table->ordered : none;
+        }
+
+        const IParameterManager* _tables;
+    };
+
     /// All records of a table in file order, also those with the same identifier.
     template<class T>
-    const std::vector<T>& GetParameters() const
+    Records<T> GetParameters() const
     {
-        return Make<T>().ordered; // who asks before the load sees it filled afterwards
+        return Records<T>(*this);
     }
 
     /// Of two records with one identifier, the later one.
@@ -72,7 +94,7 @@ protected:
     }
 
     template<class T>
-    Table<T>& Make() const
+    Table<T>& Make()
     {
         auto& table = _tables[typeid(T)];
         if (!table)
@@ -81,5 +103,5 @@ protected:
     }
 
 private:
-    mutable std::map<std::type_index, std::unique_ptr<AnyTable>> _tables;
+    std::map<std::type_index, std::unique_ptr<AnyTable>> _tables;
 };

@@ -170,7 +170,7 @@ std::vector<BaseItemScript*> GroundManager::GetAllItems() const
     return items;
 }
 
-std::vector<BaseItemScript*> GroundManager::GetItemsWithId(int itemId, bool onlyReachable) const
+std::vector<BaseItemScript*> GroundManager::GetItemsWithId(int itemId, bool onlyReachable)
 {
     std::vector<BaseItemScript*> items;
     for (BaseItemScript* item : _itemsByTemplate[itemId])
@@ -179,7 +179,7 @@ std::vector<BaseItemScript*> GroundManager::GetItemsWithId(int itemId, bool only
     return items;
 }
 
-int GroundManager::GetCountOfItem(int itemId, bool onlyReachable) const
+int GroundManager::GetCountOfItem(int itemId, bool onlyReachable)
 {
     const auto& items = _itemsByTemplate[itemId];
     if (!onlyReachable)

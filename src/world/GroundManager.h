@@ -65,8 +65,8 @@ public:
     const OrderedMap<std::int64_t, Ref<BaseItemScript>>& ItemInstances() const { return _itemInstances; }
     BaseItemScript* GetItemInPosition(glm::ivec2 cell) const;
     std::vector<BaseItemScript*> GetAllItems() const;
-    std::vector<BaseItemScript*> GetItemsWithId(int itemId, bool onlyReachable = false) const;
-    int GetCountOfItem(int itemId, bool onlyReachable = false) const;
+    std::vector<BaseItemScript*> GetItemsWithId(int itemId, bool onlyReachable = false);
+    int GetCountOfItem(int itemId, bool onlyReachable = false);
 
     // Cells. Outside the bounds nothing is valid, shaded or covered, and there is no ground.
     const CellSet& ValidGroundSlots() const { return _validGroundSlots; }
@@ -119,7 +119,7 @@ public:
     void GetSameNearbyObjects(glm::ivec2 pos, int itemID, std::vector<BaseItemScript*>& nearbyItems, bool diagonal,
                               bool allowEmpty) const;
     /// At least three of a kind that can be merged; empty when there are none.
-    std::vector<BaseItemScript*> FindMergeableItems(bool onlyReachable) const;
+    std::vector<BaseItemScript*> FindMergeableItems(bool onlyReachable);
     void ShadeBasedOnReachability(std::span<const glm::ivec2> startNodes);
     /// From start to end, both included, over reachable cells; empty when there is no way.
     std::vector<glm::ivec2> FindPath(glm::ivec2 start, glm::ivec2 dest) const;
@@ -167,7 +167,7 @@ private:
     std::vector<GroundNode> _nodes; // row by row
     OrderedMap<std::int64_t, Ref<BaseItemScript>> _itemInstances;
     /// In the order in which their ids were first seen or asked for; an id stays when its last item has gone.
-    mutable OrderedMap<int, std::vector<Ref<BaseItemScript>>> _itemsByTemplate;
+    OrderedMap<int, std::vector<Ref<BaseItemScript>>> _itemsByTemplate;
     mutable std::set<Search> _hopeless; // searches that found nothing since the grid last changed
     std::vector<Ref<KeepsFree>> _keepers;
     CellSet _validGroundSlots;

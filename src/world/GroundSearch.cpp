@@ -106,7 +106,7 @@ void GroundManager::GetSameNearbyObjects(glm::ivec2 pos, int itemID, std::vector
         GetSameNearbyObjects(pos + offset, itemID, nearbyItems, false, false);
 }
 
-std::vector<BaseItemScript*> GroundManager::FindMergeableItems(bool onlyReachable) const
+std::vector<BaseItemScript*> GroundManager::FindMergeableItems(bool onlyReachable)
 {
     for (const auto& [id, items] : _itemsByTemplate)
     {

@@ -257,8 +257,7 @@ TEST_F(SceneTest, WhoDiesBesideItsParentStillKnowsIt)
     child.onEnd = [&] { path = child.Object().ScenePath(); };
     SceneObject::Create("Else").Add<Teller>().Run(EndChildThenParent(&child));
     Engine::Step(0.1f);
-    Engine::Step(0.1f);
-    EXPECT_EQ(path, "p/c/");
+    EXPECT_EQ(path, "p/c/") << "before the parent's memory is freed";
 }
 
 TEST_F(SceneTest, ADestroyedRootAsksNothingOfItsScene)
@@ -275,7 +274,7 @@ TEST_F(SceneTest, ADestroyedRootAsksNothingOfItsScene)
     };
     Destroy(&second.Object());
     Scene::Unload(scene);
-    Engine::Step(0.1f);
+    Engine::Step(0.1f); // the sanitizer would find a scene that is still asked
     EXPECT_EQ(place, 1);
     EXPECT_FALSE(isTemplate);
 }

@@ -125,6 +125,22 @@ TEST_F(Purchases, AKillAtAnyMomentOfTheDeliveryGrantsItOnce)
         std::filesystem::remove_all(copy);
 }
 
+TEST_F(Purchases, AreForgottenOnceTheStoreHasItsAnswer)
+{
+    const auto notes = []
+    {
+        const auto& saved = AppInterface::PersistenceManager->GetLevelData("Home").persistedObjects;
+        return PersistentDictionary("GameState.db", "CreditedPurchases").Keys().size() +
+                   ToJson(saved).dump().find("\"t1\"") <
+               std::string::npos;
+    };
+    HandOver("goldenchest", "t1");
+    EXPECT_EQ(notes(), 2u);
+    Open(); // the store has nothing open
+    game->Wait(1);
+    EXPECT_EQ(notes(), 0u);
+}
+
 TEST_F(Purchases, WhatIsPaidIsGrantedWhateverShelfAndWindowsSay)
 {
     Market().Unlock();

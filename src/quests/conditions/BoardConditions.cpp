@@ -101,7 +101,7 @@ private:
     bool CheckConditions() override
     {
         const int id = itemPrefab ? itemPrefab->uniqueId : itemId;
-        const GroundManager* ground = LevelItems::Ground();
+        GroundManager* ground = LevelItems::Ground();
         if (!ground || !InCorrectLevel())
             return false;
         if (inStorage)

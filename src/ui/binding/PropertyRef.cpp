@@ -196,10 +196,8 @@ ObjectRef PropertyRef::TargetObject() const
 
 ObjectRef PropertyRef::ManualTargetObject() const
 {
-    if (!Fits(_dynamicTargetObject))
-        if (const ObjectRef authored(_manualTargetObject.Get()); Fits(authored))
-            const_cast<PropertyRef*>(this)->SetManualTargetObject(authored);
-    return _dynamicTargetObject;
+    const ObjectRef authored(_manualTargetObject.Get());
+    return !Fits(_dynamicTargetObject) && Fits(authored) ? authored : _dynamicTargetObject;
 }
 
 void PropertyRef::SetManualTargetObject(const ObjectRef& target)
@@ -252,6 +250,14 @@ Subscription PropertyRef::AddValueChanged(std::function<void()> handler)
     return subscription;
 }
 
+void PropertyRef::UpdateSubscription()
+{
+    const bool isHeard = _valueChanged.HasListeners();
+    if (isHeard)
+        SetManualTargetObject(ManualTargetObject()); // an authored one is news to the first who listens
+    SetSubscribedToEvents(isHeard);
+}
+
 void PropertyRef::SetSubscribedToEvents(bool subscribed) const
 {
     if (subscribed == _subscribedToEvents)
@@ -263,7 +269,7 @@ void PropertyRef::SetSubscribedToEvents(bool subscribed) const
         _targetNotices.End();
         return;
     }
-    // The target first: finding it may find the view, or bring in the authored object.
+    // The target first: finding it may find the view.
     _subscribedChanging = true;
     WatchTarget();
     _subscribedChanging = false;

@@ -76,7 +76,7 @@ private:
     void FindMember(std::string_view name);
     bool Fits(const ObjectRef& object) const;
     GenericViewBase* View() const;
-    void UpdateSubscription() { SetSubscribedToEvents(_valueChanged.HasListeners()); }
+    void UpdateSubscription();
     void SetSubscribedToEvents(bool subscribed) const;
     void WatchTarget() const;
     std::string_view MemberName() const { return _member ? _member->name : std::string_view(); }

@@ -2,13 +2,12 @@
 
 #include "frame/AppInterface.h"
 #include "items/kinds/Repairable.h"
-#include "params/IParameterManager.h"
 
 #include <set>
 
 namespace ForemanTasks
 {
-const std::vector<Task>& All()
+IParameterManager::Records<Task> All()
 {
     return AppInterface::ParameterManager->GetParameters<Task>();
 }

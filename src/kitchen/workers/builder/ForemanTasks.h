@@ -1,11 +1,11 @@
 #pragma once
 
 #include "engine/core/Described.h"
+#include "params/IParameterManager.h"
 #include "params/records/ForemanTaskInfo.h"
 
 #include <optional>
 #include <string>
-#include <vector>
 
 class Repairable;
 
@@ -25,7 +25,7 @@ struct Progress
     DESCRIBE(Progress, (), (position, groupSize))
 };
 
-const std::vector<Task>& All();
+IParameterManager::Records<Task> All();
 /// By the name of what is to be repaired. Of two, the later one.
 std::optional<Task> Find(const std::string& repairableName);
 /// None, and the log says why, for what is no task.
