@@ -127,18 +127,18 @@ TEST_F(Purchases, AKillAtAnyMomentOfTheDeliveryGrantsItOnce)
 
 TEST_F(Purchases, AreForgottenOnceTheStoreHasItsAnswer)
 {
-    const auto notes = []
+    const auto isNoted = []
     {
         const auto& saved = AppInterface::PersistenceManager->GetLevelData("Home").persistedObjects;
-        return PersistentDictionary("GameState.db", "CreditedPurchases").Keys().size() +
-                   ToJson(saved).dump().find("\"t1\"") <
-               std::string::npos;
+        const bool isInSave = ToJson(saved).dump().find("\"t1\"") != std::string::npos;
+        EXPECT_EQ(PersistentDictionary("GameState.db", "CreditedPurchases").ContainsKey("t1"), isInSave);
+        return isInSave;
     };
     HandOver("goldenchest", "t1");
-    EXPECT_EQ(notes(), 2u);
+    EXPECT_TRUE(isNoted());
     Open(); // the store has nothing open
     game->Wait(1);
-    EXPECT_EQ(notes(), 0u);
+    EXPECT_FALSE(isNoted());
 }
 
 TEST_F(Purchases, WhatIsPaidIsGrantedWhateverShelfAndWindowsSay)
