@@ -14,9 +14,9 @@
 #include "progression/pets/PetParams.h"
 #include "store/analytics/CustomEvents.h"
 #include "ui/menus/UIManager.h"
-#include "world/CameraManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
+#include "world/PlayersView.h"
 
 REGISTER_TYPE(Purchasing::Reward)
 
@@ -46,7 +46,7 @@ void SpawnOnBoard(BaseItemScript& granted, const glm::vec3& position, bool fromU
     if (doober)
         placed->Renderer()->FlyIn(position, 0, fromUI, effectTime);
     if (moveCamera)
-        CameraManager::instance->MoveCameraToObject(*placed, 0.5f);
+        BringIntoSight(placed->GetPosition());
 }
 }
 

@@ -1,7 +1,9 @@
 #include "app/KeptTown.h"
 #include "engine/content/Content.h"
 #include "engine/content/TemplateReader.h"
+#include "engine/platform/Screen.h"
 #include "engine/scene/ObjectUniqueName.h"
+#include "engine/scene/SceneSearch.h"
 #include "frame/save/PersistedHideable.h"
 #include "hud/GameOverlayHudMenu.h"
 #include "items/ItemWindows.h"
@@ -13,17 +15,23 @@
 #include "progression/events/TimedEventManager.h"
 #include "progression/gacha/GachaBannerViewModel.h"
 #include "progression/gacha/GachaManager.h"
+#include "progression/pets/PetManager.h"
+#include "progression/pets/PetParams.h"
 #include "progression/stats/MutableValueStat.h"
 #include "quests/Quest.h"
 #include "quests/QuestManager.h"
 #include "quests/conditions/TutorialCondition.h"
 #include "quests/hints/UniqueNamedObjectAction.h"
 #include "quests/tutorial/TutorialManager.h"
+#include "quests/tutorial/TutorialStep.h"
 #include "quests/windows/QuestWindows.h"
 #include "store/MarketCategory.h"
 #include "store/market/MarketWindow.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/UIPointer.h"
+#include "world/CameraManager.h"
+#include "world/PlayersView.h"
+#include "world/land/TapToClear.h"
 
 /// The conditions and actions that need more than a board.
 class TownConditions : public KeptTown
@@ -332,4 +340,42 @@ TEST_F(TownConditions, TheFeastStaysAndGivesItsChestAndThicketOnceAlsoWhereItWas
             EXPECT_TRUE(ObjectUniqueName::GetObject("FeastTable")->FindChild("Feast"));
         }
     }
+}
+
+TEST_F(TownConditions, ALessonMovesTheViewOnlyToWhatIsOutOfSight)
+{
+    Found();
+    game->Play("scroll -2\nwait 1");
+    const SceneObject& view = CameraManager::instance->movableCamera->Object();
+    for (const auto& [cell, isInSight] : {std::pair(glm::ivec2(23, 22), true), {glm::ivec2(30, 8), false}})
+    {
+        BaseItemScript& door = *GameLevel::Current->Ground->AddItem(Kind("Door").uniqueId, cell);
+        const glm::vec3 before = view.Position();
+        dynamic_cast<TutorialStep&>(Make(R"("TutorialStep": { "itemPrefabToLookAt": "@Items/Door" })"))
+            .CheckConditions();
+        game->Wait(0.5f);
+        EXPECT_EQ(view.Position() == before, isInSight);
+        EXPECT_FLOAT_EQ(view.Position().y, before.y);
+        EXPECT_TRUE(IsWellInSight(door.GetPosition()));
+        GameLevel::Current->Ground->RemoveItem(door);
+    }
+}
+
+TEST_F(TownConditions, TheCatStaysInSightWhenHerPresentFliesAway)
+{
+    Found();
+    for (TapToClear* cloud : Scene::FindAll<TapToClear>())
+        cloud->DestroySelf();
+    game->Wait(3);
+    AppInterface::PetManager->AddPet(*Kind("Cat").Find<PetParams>(), {});
+    AppInterface::StoredItemManager->AddItemID(Kind("Shrimp").uniqueId, 2);
+    AppInterface::QuestManager->SpawnQuest(*Managers::QuestManager::FindTemplate("Stowaway"));
+    game->Play("wait 3\ntap Anywhere\nwait 3\nkey escape\nwait 3");
+    const SceneObject& cat = *ObjectUniqueName::GetObject("Cat");
+    EXPECT_TRUE(IsWellInSight(cat.Position()));
+    const glm::vec2 pixel = Camera::Main()->WorldToScreen(cat.Position() + glm::vec3(0, 0.3f, 0));
+    game->Tap({pixel.x, Screen::Size().y - pixel.y});
+    game->Wait(2);
+    EXPECT_EQ(OnBoard("PetGift"), 1);
+    EXPECT_TRUE(IsWellInSight(cat.Position()));
 }

@@ -19,8 +19,8 @@
 #include "store/analytics/CustomEvents.h"
 #include "ui/SoundManager.h"
 #include "world/GameLevel.h"
-#include "world/GoAndThen.h"
 #include "world/GroundManager.h"
+#include "world/PlayersView.h"
 
 namespace
 {
@@ -140,7 +140,7 @@ void BaseItemScript::CreateMergeResult(BaseItemScript& prefab, const glm::vec3& 
     if (!item)
         return;
     if (appliance)
-        LookAtAndThen(*item);
+        BringIntoSight(item->GetPosition());
     item->Renderer()->LerpViewFromPointOverTime(point, flightTime, false, delay, true);
     item->Renderer()->PopUp(delay);
     if (level.MergeBonusManager)

@@ -11,6 +11,7 @@
 #include "ui/SoundManager.h"
 #include "world/CameraManager.h"
 #include "world/FirstPlaced.h"
+#include "world/PlayersView.h"
 
 namespace
 {
@@ -46,9 +47,11 @@ float ApplianceScript::CookingZoomOutLevel()
 Routine ApplianceScript::PlayCookScene(Recipe recipe)
 {
     const CinematicScope cinematic;
+    const PlayersZoom zoom;
     Routine toss = TossIngredients(recipe, CallCook());
     co_await toss;
     co_await CameraManager::ZoomCameraOnItem(BaseItem(), CookingZoomOutLevel());
+    zoom.GiveBack(*BaseItem());
     PlayUsageSound(usageSound);
 }
 

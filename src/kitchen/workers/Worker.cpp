@@ -43,9 +43,9 @@ bool Worker::CanRestAt(glm::ivec2 cell) const
     if (!ground.IsPositionPlacable(cell, item.gridSize, item.instanceID, false, item.placeableGroundTypes,
                                    item.uniqueId))
         return false;
-    // Beside a guest, two wishes would lie one over the other.
+    // Beside a guest, two wishes would lie one over the other, and at the edge of the fog stand its signs.
     for (const glm::ivec2 near : CellRect{cell - glm::ivec2(1, 0), {3, 2}})
-        if (ground.IsKeptFree(near, item.instanceID))
+        if (ground.IsKeptFree(near, item.instanceID) || ground.IsAreaCovered(near))
             return false;
     if (const auto* room = Find<KeepsFree>())
         for (const CellRect& rect : room->cells)

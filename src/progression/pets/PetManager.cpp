@@ -14,9 +14,9 @@
 #include "progression/pets/PetViewModel.h"
 #include "progression/wandering/WandererAction.h"
 #include "store/analytics/CustomEvents.h"
-#include "world/CameraManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
+#include "world/PlayersView.h"
 
 REGISTER_TYPE(PetManagerState)
 REGISTER_TYPE(Managers::PetManager)
@@ -186,8 +186,7 @@ bool PetManager::CollectPetDrops(std::int64_t instanceID, const glm::vec3& posit
     NotifyStateChanged();
 
     gift->Renderer()->FlyIn(position);
-    if (CameraManager::instance)
-        CameraManager::instance->MoveCameraToObject(*gift, 0.5f);
+    BringIntoSight(gift->GetPosition());
     AnalyticsEventService::CustomEvents::LogItemGained("PetManager", pet->Item(), gift, 1);
     pet->RaisePropertyChanged("HasDropsAvailable");
     return true;

@@ -5,6 +5,7 @@
 #include "engine/scene/ObjectUniqueName.h"
 #include "quests/LevelItems.h"
 #include "ui/widgets/UIPointer.h"
+#include "world/PlayersView.h"
 
 REGISTER_TYPE(UniqueNamedObjectAction)
 
@@ -77,7 +78,7 @@ void UniqueNamedObjectAction::Deliver(const SceneObject& target, const std::stri
 
 namespace
 {
-/// Takes the view to an object that is known by name.
+/// Shows an object that is known by name.
 class FocusUniqueNamedObject : public Component
 {
 public:
@@ -85,10 +86,11 @@ public:
 
     void Activate()
     {
-        if (const SceneObject* object = ObjectUniqueName::GetObject(objectName))
-            LevelItems::Show(object->Position());
-        else
+        const SceneObject* object = ObjectUniqueName::GetObject(objectName);
+        if (!object)
             Log::Error("Could not find object {}", objectName);
+        else if (!IsWellInSight(object->Position()))
+            LevelItems::Show(object->Position());
     }
 
     DESCRIBE(FocusUniqueNamedObject, (Component), (objectName, Activate))

@@ -12,12 +12,14 @@
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/Show.h"
 #include "world/CameraManager.h"
+#include "world/PlayersView.h"
 
 REGISTER_TYPE(TutorialStep)
 
 namespace
 {
 constexpr float secondsToLook = 0.25f;
+constexpr glm::vec2 oneCell(0.5f), wholePlace(3, 1); // what must be in sight around the point
 
 /// Asks every one, since asking is what makes them listen.
 bool AreAllMet(const TutorialStep::Conditions& conditions)
@@ -187,11 +189,12 @@ void TutorialStep::Look()
         if (!item)
             return;
     }
-    if (CameraManager* camera = CameraManager::instance; camera && item && lookAtOffset == glm::vec3(0))
-        camera->MoveCameraToObject(*item, secondsToLook, -1, !shouldLockCameraOnEnter, returnCameraToDefaultZoomOnLook);
-    else if (camera)
-        camera->MoveCameraToLocation((item ? item->GetPosition() : positionToLookAt) + lookAtOffset, secondsToLook, -1,
-                                     !shouldLockCameraOnEnter, returnCameraToDefaultZoomOnLook);
+    const glm::vec3 point = item ? item->GetPosition() : positionToLookAt;
+    const bool isScene = lookAtOffset != glm::vec3(0) || shouldLockCameraOnEnter;
+    if (CameraManager* camera = CameraManager::instance;
+        camera && (isScene || !IsWellInSight(point, item ? oneCell : wholePlace)))
+        camera->MoveCameraToLocation(point + lookAtOffset, secondsToLook, -1, !shouldLockCameraOnEnter,
+                                     returnCameraToDefaultZoomOnLook);
     if (shouldPauseOnEnter || shouldLockCameraOnEnter)
         _freezing = Run(FreezeAfterLooking());
 }

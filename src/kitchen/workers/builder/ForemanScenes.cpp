@@ -12,6 +12,7 @@
 #include "ui/SoundManager.h"
 #include "world/CameraManager.h"
 #include "world/FirstPlaced.h"
+#include "world/PlayersView.h"
 
 // ---- A repair
 
@@ -20,6 +21,7 @@ Routine Foreman::CRT_RepairAnimation(Ref<Repairable> repairable, float delay)
     _isWorking = true;
     SetNextItemToRepair(nullptr);
     const std::string name = repairable->Name(); // it may be gone once it is repaired
+    const PlayersZoom zoom;
     {
         const CinematicScope cinematic;
         co_await CameraManager::ZoomCameraOnItem(BaseItem(), cinematicZoomInLevel);
@@ -40,6 +42,7 @@ Routine Foreman::CRT_RepairAnimation(Ref<Repairable> repairable, float delay)
             co_await CRT_AnimateGrandOpening(name, opened);
     }
     co_await CameraManager::ZoomCameraOnItem(BaseItem(), cinematicZoomOutLevel);
+    zoom.GiveBack(*BaseItem());
     _isWorking = false;
     LookForWork();
 }
