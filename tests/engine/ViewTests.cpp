@@ -20,6 +20,7 @@
 #include "engine/view/Ground.h"
 #include "engine/view/GroundPicture.h"
 #include "engine/view/Picture.h"
+#include "engine/view/RestingSize.h"
 #include "engine/view/Timeline.h"
 
 #include <gtest/gtest.h>
@@ -214,6 +215,23 @@ TEST_F(View, ASoundIsOverWhenItsClipIs)
     EXPECT_TRUE(source.IsPlaying());
     source.Object().SetActive(false);
     EXPECT_FALSE(source.IsPlaying());
+}
+
+TEST(RestingSize, IsTheOneSeenAtRestAndThatOfTheZoomWhilePulsing)
+{
+    RestingSize size;
+    const auto after = [&size](int frames, float normal, auto scale)
+    {
+        int made = 0;
+        for (int frame = 0; frame < frames; ++frame)
+            made = size.For(normal, normal * scale(frame));
+        return made;
+    };
+    const auto pulse = [](int frame) { return 1 + 0.2f * std::sin(float(frame)); };
+    EXPECT_EQ(after(60, 40, pulse), 40);
+    EXPECT_EQ(after(1, 80, pulse), 40) << "the view may still be on its way";
+    EXPECT_EQ(after(60, 80, pulse), 80);
+    EXPECT_EQ(after(60, 80, [](int) { return 1.5f; }), 120);
 }
 
 TEST(Curve, IsSmoothAndNeverLeavesItsKeys)
