@@ -32,12 +32,15 @@ protected:
 TEST_F(Film, ATruckIsPlayedByItsCopyAndAMissingOneByNobody)
 {
     const BaseItemScript& truck = Place("FoodTruck", {2, 2});
+    const BaseItemScript& cook = Place("Gorm", {5, 5});
+    Pass(0.1f);
     SceneObject* anchor = film->Object().FindChild("Anchor");
     film->truckBindings = {{"", truck.uniqueId, true, anchor}}; // and none for the second placeholder
     film->PlayInterstitial();
     anchor->SetPosition({7, 0, 1});
     Pass(0.1f);
     EXPECT_FALSE(truck.Renderer()->Visible());
+    EXPECT_FALSE(cook.Renderer()->Visible()) << "who else should drive?";
     EXPECT_TRUE(drive->tracks[0].bound->IsActiveInHierarchy());
     EXPECT_EQ(drive->tracks[0].bound->Position(), anchor->Position());
     EXPECT_EQ(drive->tracks[1].bound->Name(), "empty proxy");

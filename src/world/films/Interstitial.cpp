@@ -7,6 +7,7 @@
 #include "items/model/BaseItemScript.h"
 #include "items/view/BaseItemRendererScript.h"
 #include "kitchen/appliances/ApplianceScript.h"
+#include "kitchen/workers/SousGorm.h"
 #include "ui/widgets/Show.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
@@ -53,6 +54,8 @@ void Interstitial::PlayInterstitial()
         if (const auto* appliance = item->Find<ApplianceScript>();
             appliance && appliance->isFoodTruck && !trucks.contains(item->uniqueId))
             trucks[item->uniqueId] = item;
+        else if (const auto* cook = item->Find<SousGorm>(); cook && cook->TruckInstance())
+            item->Renderer()->SetVisible(!hideTrucks); // at the wheel
     for (std::size_t i = 0; i < timelineStageManager->bindingProxies.size(); ++i)
         timelineStageManager->ApplyBindingReplacementToAllStages(
             int(i), i < truckBindings.size() ? StandIn(truckBindings[i], trucks) : nullptr);
