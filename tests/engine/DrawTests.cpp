@@ -1,7 +1,12 @@
+#include "engine/Engine.h"
+#include "engine/content/TemplateReader.h"
 #include "engine/draw/Artist.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/canvas/Canvas.h"
+#include "engine/platform/Screen.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/UiCanvas.h"
 
 #include <gtest/gtest.h>
 
@@ -18,10 +23,7 @@ protected:
     ~Draw() override { Renderer::Close(); }
 
     /// From the lower left corner, as 0xRRGGBB.
-    static int PixelAt(int x, int y)
-    {
-        return int(Renderer::Get().Read({x, 79 - y, 1, 1})[0] & 0xFFFFFF);
-    }
+    static int PixelAt(int x, int y) { return int(Renderer::Get().Read({x, 79 - y, 1, 1})[0] & 0xFFFFFF); }
 
     Artist::PanelStyle red{0, {1, 0, 0, 1}};
 };
@@ -69,6 +71,19 @@ TEST_F(Draw, PicturesFollowANewRenderer)
     Renderer::Clear({0, 0, 0, 1});
     Painter::Draw(*panel, {0, 0});
     EXPECT_EQ(PixelAt(5, 5), 0xFF0000);
+}
+
+TEST_F(Draw, WhatLeavesItsRowIsSeenWhereItIs)
+{
+    Screen::Resize({100, 80});
+    SceneObject& canvas = SceneObject::Create("Canvas").Add<UiCanvas>().Object();
+    const char* list = R"({ "components": [{ "ScrollView": { "content": "@./Rows" } }],
+        "children": { "Rows": { "rect": {}, "children": { "Row": { "rect": { "position": [0, -5000] }, "children": {
+            "Content": { "rect": { "position": [0, 5000] }, "components": [{ "Panel": { "color": "#FF0000" } }] } } } } } } })";
+    Instantiate(TemplateReader::Read("Tests/List", "List", Json::parse(list)), &canvas);
+    Engine::Step(0.1f, {});
+    EXPECT_EQ(PixelAt(50, 40), 0xFF0000);
+    Engine::Reset();
 }
 
 TEST(RichText, TagsAreNotLetters)

@@ -66,6 +66,7 @@ TEST_F(DailyOrders, TheBonusSurvivesAClosedWindowAndAFullBoard)
     Stall().DidTapItemUi();
     for (DailyOrderRecipe* card : Cards())
         card->TryCompleteOrder();
+    EXPECT_EQ(LastAlert(), "All delivered! Your gift waits outside.");
     AppInterface::UIManager->CloseAllNonOverlayWindows();
     Pass(3);
     EXPECT_EQ(InBubble(), 1);

@@ -69,10 +69,11 @@ void UiPicture::DrawObject(const SceneObject& object, View view)
         view.tint = view.tint * rect->_button->Tint();
     const float zoom = object.Scale().x / view.pixelsPerUnit;
     const UiRect::Area area = rect->OnScreen();
-    if (view.tint.a <= 0 || zoom == 0 || (view.window && !view.window->Overlaps(area)))
+    const bool isPicture = !rect->_graphics.empty(); // what only holds others says nothing of where they are
+    if (view.tint.a <= 0 || zoom == 0 || (isPicture && view.window && !view.window->Overlaps(area)))
         return;
 
-    if (zoom > 0 && !rect->_graphics.empty()) // a mirrored object only places what it holds
+    if (zoom > 0 && isPicture) // a mirrored object only places what it holds
     {
         UiPen pen{area, view.pixelsPerUnit, std::abs(zoom - 1) < 0.001f ? 1 : zoom, 0, view.tint, view.strokes};
         if (const glm::quat& rotation = object.Rotation(); rotation.z != 0)

@@ -12,6 +12,7 @@
 #include "items/view/BaseItemRendererScript.h"
 #include "kitchen/customers/daily/DailyOrderRecipe.h"
 #include "ui/binding/StringExtensions.h"
+#include "ui/menus/UIManager.h"
 #include "ui/widgets/ProgressPanelScript.h"
 
 REGISTER_TYPE(DailyOrderMenu)
@@ -60,6 +61,9 @@ void DailyOrderMenu::DailyOrderRecipe_OrderCompleted(const DailyOrderRecipe& car
     // The board gives the bonus at once, so that closing the window can't lose it. It only shows itself later.
     if (const BaseItemScript* bonus = _board->CompleteOrder(order))
         bonus->Renderer()->FlyIn(bonusRewardImage->Object().Position(), DooberManager::DooberTravelTime, true);
+    if (_board->CompletedOrderCount() == int(_board->CurrentOrders().size())) // it lands behind this window
+        AppInterface::UIManager->SpawnFadingAlertLabel(
+            StringExtensions::GetLocalizedString("All delivered! Your gift waits outside."));
 
     const auto landed = [window = Ref(this)]
     {
