@@ -67,6 +67,23 @@ TEST_F(RepairTest, GoldIsPaidOnceAndATapAfterTheTimerFinishes)
     EXPECT_EQ(Gold(), gold - price);
 }
 
+TEST_F(RepairTest, ATapOnTheItemTakesWhatIsFreeAndNothingElse)
+{
+    AppInterface::CurrencyManager->DebugAddGold(2000);
+    Repairable& well = Broken("BrokenWell", {2, 2});
+    Pass(0.2f);
+    well.DidTapItemUi();
+    Pass(0.2f);
+    well.repairTimeHMS = {1, 0, 0};
+    well.DidTapItemUi();
+    EXPECT_FALSE(well.IsCompleted());
+    well.repairTimeHMS = {0, 0, 10};
+    well.DidTapItemUi();
+    EXPECT_TRUE(well.IsCompleted());
+    well.DidTapItemUi();
+    EXPECT_EQ(At({2, 2})->Name(), "Well");
+}
+
 TEST_F(RepairTest, GemsThatAreGoneByTheAnswerBuyNothing)
 {
     CurrencyManager& purse = *AppInterface::CurrencyManager;

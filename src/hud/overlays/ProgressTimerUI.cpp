@@ -78,7 +78,8 @@ void ProgressTimerUI::OnLateFrame()
 bool ProgressTimerUI::IsFree() const
 {
     const ::CurrencyManager* wallet = AppInterface::CurrencyManager;
-    return wallet && _progressSource->TimeRemaining() <= wallet->FreeExpediteTime();
+    return wallet && _progressSource && _progressSource->ExpeditingEnabled() &&
+           _progressSource->TimeRemaining() <= wallet->FreeExpediteTime();
 }
 
 void ProgressTimerUI::UpdateUIWithTime()
@@ -96,7 +97,7 @@ void ProgressTimerUI::UpdateUIWithTime()
         Show(watchAdButton, GormRewardedAds::CanExpediteTimerWithAd(*_progressSource));
 
     const bool canExpedite = _progressSource->ExpeditingEnabled();
-    const bool isFree = canExpedite && IsFree();
+    const bool isFree = IsFree();
     Show(expediteText, canExpedite);
     Show(expediteButton, canExpedite && !_completed && (isFree || !showButtonOnlyIfFree));
     if (canExpedite)

@@ -34,7 +34,9 @@ public:
     IProgressSource* ProgressSource() const { return _progressSource; }
 
     void OnTap() override;
-    /// At once when little time is left, else after payment.
+    /// Little time is left.
+    bool IsFree() const;
+    /// At once when it is free, else after payment.
     void InitiateExpedite();
     void WatchAd();
 
@@ -59,7 +61,6 @@ private:
 
     void UpdateUIWithTime();
     void WriteTexts(TimeSpan remaining, bool isFree, int uses);
-    bool IsFree() const;
 
     Ref<IProgressSource> _progressSource;
     Ref<BaseItemScript> _displayedItem;

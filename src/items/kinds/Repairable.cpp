@@ -8,6 +8,7 @@
 #include "frame/save/PersistenceManager.h"
 #include "frame/time/GameTime.h"
 #include "hud/HudWindows.h"
+#include "hud/overlays/ProgressTimerUI.h"
 #include "hud/overlays/UIScript.h"
 #include "items/info/InteractionCostUI.h"
 #include "items/info/ItemHints.h"
@@ -130,8 +131,11 @@ void Repairable::DidTapItemUi()
     item.Level->SetSelectedItem(&item);
     if (Repairable* paid = PaidMember())
     {
-        if (paid->BaseItem()->UI()->ProgressTimerUIInstance() && paid->IsCompleted())
+        ProgressTimerUI* timer = paid->BaseItem()->UI()->ProgressTimerUIInstance();
+        if (timer && paid->IsCompleted())
             paid->DoRepairDirect();
+        else if (timer && timer->IsFree()) // it says so above the item
+            timer->InitiateExpedite();
         return;
     }
     if (requiredDiscoveredItem && !requiredDiscoveredItem->IsDiscovered())
