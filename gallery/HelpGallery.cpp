@@ -1,5 +1,6 @@
 #include "Gallery.h"
 #include "app/DrivenGame.h"
+#include "engine/core/Preferences.h"
 #include "frame/config/GameConfig.h"
 #include "hud/HudWindows.h"
 #include "store/engagement/HelpDeskManager.h"
@@ -32,7 +33,12 @@ std::function<void(DrivenGame&)> RatingQuestion(const std::string& answer = {})
 const bool helpWindowsAreListed = Gallery::Add({
     {"Help", OpenHelp},
     {"HelpWithSupport", OpenHelp, HaveSupport},
-    {"SettingsWithSupport", [](DrivenGame&) { ShowSettingsWidow(); }, HaveSupport},
+    {"SettingsWithAll", [](DrivenGame&) { ShowSettingsWidow(); },
+     [](DrivenGame& game)
+     {
+         HaveSupport(game);
+         Preferences::Set("TV/Settings/ShowDeviceInfo", 1);
+     }},
     {"RatingQuestion", RatingQuestion()},
     {"RatingThanks", RatingQuestion("Yes")},
     {"RatingFeedback", RatingQuestion("No"), HaveSupport},
