@@ -7,6 +7,7 @@
 #include "engine/ui/Label.h"
 #include "frame/AppInterface.h"
 #include "frame/util/Utilities.h"
+#include "hud/GameOverlayHudMenu.h"
 #include "items/kinds/Consumable.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
@@ -166,13 +167,22 @@ TEST_F(CollectionTown, EachTrophyIsCelebratedAndLeadsToTheNextUntilNoneIsLeft)
         EXPECT_TRUE(IsOpen("TrophyUnlock"));
         game.Play("tap Done\nwait 0.5");
     };
+    const auto starsOnHud = []
+    {
+        std::vector<bool> areShown;
+        for (const SceneObject* view : ActiveGameOverlayHudMenu()->trophyViews)
+            areShown.push_back(view->IsActiveInHierarchy());
+        return areShown;
+    };
     EXPECT_EQ(ItemFactory::GetRealItem(&Kind("NextRibbon")), &Kind("Ribbon"));
     win("RibbonTrophy");
+    EXPECT_THAT(starsOnHud(), testing::ElementsAre(true, false));
     EXPECT_TRUE(IsOpen("TrophyChain"));
     EXPECT_EQ(ItemFactory::GetRealItem(&Kind("NextRibbon")), &Kind("RibbonRosette"));
     Gallery::CloseWindows(game);
 
     win("RibbonCrown");
+    EXPECT_THAT(starsOnHud(), testing::ElementsAre(false, true));
     EXPECT_FALSE(IsOpen("TrophyChain"));
     EXPECT_EQ(ItemFactory::GetRealItem(&Kind("NextRibbon")), nullptr);
 
