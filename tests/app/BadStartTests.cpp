@@ -17,6 +17,8 @@
 #include "world/ExpeditionLevel.h"
 #include "world/travel/SceneTransitionManager.h"
 
+namespace
+{
 /// Breaks down when its land and its items stand.
 class CollapsingLevel : public ExpeditionLevel
 {
@@ -32,8 +34,6 @@ public:
 };
 REGISTER_TYPE(CollapsingLevel)
 
-namespace
-{
 class BadStart : public KeptTown
 {
 protected:

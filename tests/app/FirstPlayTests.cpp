@@ -12,6 +12,8 @@
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
+namespace
+{
 /// Somebody plays for the first time, with nothing but a pointer.
 class FirstPlay : public testing::Test
 {
@@ -57,6 +59,7 @@ protected:
     DrivenGame game;
     const Logged logged;
 };
+}
 
 TEST_F(FirstPlay, MergesClearsOpensHarvestsAndFindsItAllAgain)
 {

@@ -11,6 +11,8 @@
 #include <fstream>
 #include <unistd.h>
 
+namespace
+{
 class Launching : public testing::Test
 {
 protected:
@@ -19,6 +21,7 @@ protected:
     const std::filesystem::path folder =
         std::filesystem::temp_directory_path() / fmt::format("fenwoble-launch-{}", getpid());
 };
+}
 
 TEST_F(Launching, WordsThatMakeNoSenseAreRefused)
 {

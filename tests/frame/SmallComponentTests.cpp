@@ -9,6 +9,8 @@
 #include "ui/widgets/FadingPopup.h"
 #include "ui/windows/RuntimeErrorPrompt.h"
 
+namespace
+{
 class Lighthouse : public Singleton<Lighthouse>
 {
 public:
@@ -16,8 +18,6 @@ public:
 };
 REGISTER_TYPE(Lighthouse)
 
-namespace
-{
 class SmallComponents : public testing::Test
 {
 protected:

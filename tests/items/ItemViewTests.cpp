@@ -17,6 +17,8 @@
 #include "ui/menus/UIManager.h"
 #include "ui/windows/QuestionWindow.h"
 
+namespace
+{
 class ItemViewTest : public Board
 {
 protected:
@@ -27,6 +29,7 @@ protected:
     }
     static std::string Tag(const std::string& name) { return Kind(name).SpriteTag(); }
 };
+}
 
 TEST_F(ItemViewTest, TheNumberToThrowAwayStaysWithinWhatIsStored)
 {

@@ -7,6 +7,8 @@
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
+namespace
+{
 class MergeHint : public Board
 {
 protected:
@@ -25,6 +27,7 @@ protected:
                                  [](const BaseItemScript* item) { return item->Object().FindChild("MergeHint"); }));
     }
 };
+}
 
 TEST_F(MergeHint, ComesAfterTenIdleSecondsAndGoesWithTheNextMove)
 {

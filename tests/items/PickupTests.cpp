@@ -6,6 +6,8 @@
 #include "items/rewards/DooberManager.h"
 #include "ui/widgets/ScrollingLabelPanel.h"
 
+namespace
+{
 /// Rewards on their way to a readout in the middle of the screen.
 class Pickups : public Board
 {
@@ -26,6 +28,7 @@ protected:
     Ref<SceneObject> target;
     std::vector<int> landed;
 };
+}
 
 TEST_F(Pickups, AnAmountFliesInAFewPiecesThatAddUp)
 {

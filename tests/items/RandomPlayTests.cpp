@@ -13,6 +13,8 @@
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
+namespace
+{
 /// A player with more energy than sense.
 class RandomPlay : public Kitchen
 {
@@ -170,6 +172,7 @@ protected:
             ASSERT_EQ(record->Position(), Ground().ItemInstances().Get(id)->Get()->GetGridPoint());
     }
 };
+}
 
 TEST_F(RandomPlay, LosesAndDoublesNothing)
 {

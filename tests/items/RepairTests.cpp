@@ -11,6 +11,8 @@
 #include "world/GroundManager.h"
 #include "world/travel/LevelUnlockManager.h"
 
+namespace
+{
 class RepairTest : public Board
 {
 protected:
@@ -38,6 +40,7 @@ protected:
         return places;
     }
 };
+}
 
 TEST_F(RepairTest, GoldIsPaidOnceAndATapAfterTheTimerFinishes)
 {

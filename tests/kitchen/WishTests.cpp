@@ -8,6 +8,8 @@
 #include "kitchen/recipes/RecipeInfoExt.h"
 #include "store/MarketCategory.h"
 
+namespace
+{
 class Wishes : public Board
 {
 protected:
@@ -70,6 +72,7 @@ protected:
     Names sold;                         // every day, for gold
     Names leftOver;                     // by whatever is cooked
 };
+}
 
 TEST_F(Wishes, CanBeMetWhereverTheStoryWaitsForGuests)
 {

@@ -34,6 +34,8 @@
 
 #include <gtest/gtest.h>
 
+namespace
+{
 /// The shipped town, played with taps.
 class CollectionTown : public testing::Test
 {
@@ -56,6 +58,7 @@ protected:
 
     DrivenGame game;
 };
+}
 
 TEST_F(CollectionTown, APetGivesItsGiftIsFedAndGrows)
 {

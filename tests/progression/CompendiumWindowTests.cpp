@@ -15,6 +15,8 @@
 #include "store/Reward.h"
 #include "ui/widgets/TabbedView.h"
 
+namespace
+{
 class CompendiumWindow : public Board
 {
 protected:
@@ -24,6 +26,7 @@ protected:
         return *Ref(ObjectUniqueName::GetObject("SelectedCompendiumItem"))->Find<CraftingItemView>();
     }
 };
+}
 
 TEST_F(CompendiumWindow, OpensAtAWaitingRewardThatIsPaidOnce)
 {

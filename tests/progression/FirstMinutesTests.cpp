@@ -10,6 +10,8 @@
 #include "world/ShippedLevel.h"
 #include "world/land/TapToClear.h"
 
+namespace
+{
 /// A new player in the real town who does what lies at hand: merges, opens chests, clears fog and weeds, puts away
 /// what is left, and harvests.
 class FirstMinutes : public ShippedLevel
@@ -91,6 +93,7 @@ private:
         return items;
     }
 };
+}
 
 TEST_F(FirstMinutes, NeedNoWaitingAndNoMoney)
 {

@@ -8,6 +8,8 @@
 #include "progression/reputation/ReputationReward.h"
 #include "progression/stats/MutableValueStat.h"
 
+namespace
+{
 /// The cove's titles come at 0, 30, 100 and 250 of 500.
 class GoodName : public EconomyGame
 {
@@ -27,6 +29,7 @@ protected:
 
     Reputation& cove = Content::Asset<Reputation>("Reputations/FriendOfTheCove");
 };
+}
 
 TEST_F(GoodName, OnAThresholdTheTitleIsNewAndTheBarIsFull)
 {

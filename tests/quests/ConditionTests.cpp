@@ -15,6 +15,8 @@
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
+namespace
+{
 class ConditionTest : public QuestBoard
 {
 protected:
@@ -57,6 +59,7 @@ protected:
         return text;
     }
 };
+}
 
 TEST_F(ConditionTest, EachWaitsForItsOwnThing)
 {

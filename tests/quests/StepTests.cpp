@@ -15,6 +15,8 @@
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
+namespace
+{
 class StepTest : public QuestBoard
 {
 protected:
@@ -23,6 +25,7 @@ protected:
     static std::size_t Hands() { return Scene::FindAll<TappyHand>().size(); }
     static void Activate(const std::string& action) { CallByName(MakePart<Component>(action), "Activate"); }
 };
+}
 
 TEST_F(StepTest, ADialogIsReadPageByPageAndThenEndsItsStep)
 {

@@ -33,6 +33,8 @@
 #include "world/PlayersView.h"
 #include "world/land/TapToClear.h"
 
+namespace
+{
 /// The conditions and actions that need more than a board.
 class TownConditions : public KeptTown
 {
@@ -78,6 +80,7 @@ protected:
         AppInterface::UIManager->GetMenuOfType<DesignWindow>()->SelectedSlot = cell;
     }
 };
+}
 
 TEST_F(TownConditions, EachWaitsForItsOwnThing)
 {

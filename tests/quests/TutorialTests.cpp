@@ -11,6 +11,8 @@
 
 #include <random>
 
+namespace
+{
 class Tutorial : public KeptTown
 {
 protected:
@@ -49,6 +51,7 @@ protected:
     const Logged errors{LogLevel::Error};
     std::optional<Player> player;
 };
+}
 
 TEST_F(Tutorial, WhoFollowsTheHandMergesAtOnceAndSellsASoupWithinMinutes)
 {
@@ -115,9 +118,12 @@ TEST_F(Tutorial, WhoThrowsOneOfThreeAwayIsNotKeptWaiting)
     ExpectItHasDoneItsWork();
 }
 
+namespace
+{
 class RestlessTutorial : public Tutorial, public testing::WithParamInterface<int>
 {
 };
+}
 
 TEST_P(RestlessTutorial, RandomClicksBetweenItsStepsDontBreakIt)
 {

@@ -21,6 +21,8 @@
 #include "world/travel/LevelUnlockManager.h"
 #include "world/travel/SceneTransitionManager.h"
 
+namespace
+{
 /// What the find buttons of the shipped quests do.
 class WayToTask : public KeptTown
 {
@@ -42,6 +44,7 @@ protected:
                Scene::FindAll<ScrollingLabelPanel>().size() + AppInterface::UIManager->AnyNonOverlayWindowOpen();
     }
 };
+}
 
 TEST_F(WayToTask, IsShownForEachThatShips)
 {

@@ -197,9 +197,12 @@ TEST_P(Chapter, IsPlayedThrough)
     copy(folder, TownAfter(GetParam()), std::filesystem::copy_options::recursive);
 }
 
+namespace
+{
 class SpoiltChapter : public Chapter
 {
 };
+}
 
 TEST_P(SpoiltChapter, GoesOnAfterACarelessPlayer)
 {
@@ -224,6 +227,8 @@ TEST_P(SpoiltChapter, GoesOnAfterACarelessPlayer)
     player->PlayThrough(Player::chapters[GetParam() - 1].lastQuest);
 }
 
+namespace
+{
 /// Nobody else does everything in order.
 class WholeStory : public KeptTown
 {
@@ -249,6 +254,7 @@ protected:
                    player.mouse.SecondsPlayed() / 60, player.nights, Purse());
     }
 };
+}
 
 TEST_F(WholeStory, IsOpenToTheRichAndImpatient)
 {

@@ -14,6 +14,8 @@
 
 using glm::ivec2;
 
+namespace
+{
 /// Plays Crab Cove with a finger.
 class CameraTest : public ShippedLevel
 {
@@ -43,6 +45,7 @@ protected:
 private:
     glm::vec2 _finger{0};
 };
+}
 
 TEST_F(CameraTest, ASmallMoveTapsALargerOneDrags)
 {

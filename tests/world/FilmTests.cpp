@@ -7,6 +7,8 @@
 #include "world/films/Interstitial.h"
 #include "world/films/TimelineStageManager.h"
 
+namespace
+{
 class Film : public Board
 {
 protected:
@@ -28,6 +30,7 @@ protected:
     TimelineStageManager* stages;
     Timeline* drive;
 };
+}
 
 TEST_F(Film, ATruckIsPlayedByItsCopyAndAMissingOneByNobody)
 {

@@ -9,6 +9,8 @@
 using glm::ivec2;
 using Action = GroundManager::Action;
 
+namespace
+{
 class GroundTest : public Board
 {
 protected:
@@ -18,6 +20,7 @@ protected:
     }
     UnlockArea& Land() const { return *level->Object().FindBelow<UnlockArea>(); }
 };
+}
 
 TEST_F(GroundTest, RefusesWhatCantBePlaced)
 {

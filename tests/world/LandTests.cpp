@@ -20,6 +20,8 @@
 
 using glm::ivec2;
 
+namespace
+{
 class LandTest : public Board
 {
 protected:
@@ -33,6 +35,7 @@ protected:
         return blocker;
     }
 };
+}
 
 TEST_F(LandTest, CloudBanksStandAsFarOutAsTheLandIsClosed)
 {
@@ -53,6 +56,8 @@ TEST_F(LandTest, CloudBanksStandAsFarOutAsTheLandIsClosed)
     }
 }
 
+namespace
+{
 /// A strip of five cells, the last two of them below a cloud.
 class CloudTest : public LandTest
 {
@@ -82,6 +87,7 @@ protected:
     }
     bool IsOpen() const { return Ground().IsPositionInteractable({4, 0}); }
 };
+}
 
 TEST_F(LandTest, ABlockerCoversWholeCells)
 {

@@ -11,6 +11,8 @@
 
 #include <gmock/gmock.h>
 
+namespace
+{
 class LevelTest : public ShippedLevel
 {
 protected:
@@ -43,6 +45,7 @@ protected:
         return items;
     }
 };
+}
 
 TEST_F(LevelTest, EveryItemStandsAloneOnLandThatItAccepts)
 {

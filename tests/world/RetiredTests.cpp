@@ -15,6 +15,8 @@
 #include "world/legacy/ResultWindowScript.h"
 #include "world/legacy/WalkerScript.h"
 
+namespace
+{
 class Retired : public Board
 {
 protected:
@@ -35,6 +37,7 @@ protected:
         FAIL() << "no " << type;
     }
 };
+}
 
 TEST_F(Retired, TheTimeAwayIsWrittenWithoutZeros)
 {

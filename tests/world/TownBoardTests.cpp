@@ -36,6 +36,8 @@
 #include "world/travel/SceneTransitionManager.h"
 #include "world/travel/TravelWindows.h"
 
+namespace
+{
 class TownBoard : public KeptTown
 {
 protected:
@@ -72,6 +74,7 @@ protected:
         game->Play("wait 0.5\ntap Sea/" + place + "\nwait 0.5");
     }
 };
+}
 
 TEST_F(TownBoard, FindsComeHomeInABarrelWhenThePlayerSaysSo)
 {

@@ -9,6 +9,8 @@
 
 #include <gmock/gmock.h>
 
+namespace
+{
 class TravelTest : public Board
 {
 protected:
@@ -24,6 +26,7 @@ protected:
         return *AppInterface::UIManager->GetMenuOfType<ExpeditionMenu>();
     }
 };
+}
 
 TEST_F(TravelTest, ALevelIsUnlockedOnce)
 {

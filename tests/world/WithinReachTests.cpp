@@ -23,6 +23,8 @@
 
 #include <numeric>
 
+namespace
+{
 class WithinReach : public KeptTown
 {
 protected:
@@ -120,6 +122,7 @@ protected:
         FinishTheTown();
     }
 };
+}
 
 TEST_F(WithinReach, WhatLiesOnTheBoardIsSeenAndClicked)
 {
