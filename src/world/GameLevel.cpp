@@ -248,8 +248,9 @@ void GameLevel::MakeRoom()
     for (BaseItemScript* item : items)
     {
         const glm::ivec2 cell = item->GetGridPoint();
-        const bool isInTheWay = Ground->IsKeptFree(cell, item->instanceID) ||
-                                !GroundTypeUtils::Intersects(Ground->GetGroundType(cell), item->placeableGroundTypes);
+        const GroundType ground = Ground->GetGroundType(cell);
+        const bool isInTheWay = Ground->IsKeptFree(cell, item->instanceID) || ground == GroundType::None ||
+                                (item->isDraggable && !GroundTypeUtils::Intersects(ground, item->placeableGroundTypes));
         if (!isInTheWay || !Ground->IsPositionInteractable(cell) || item->gridSize != glm::ivec2(1) ||
             item->IsBeingDragged() || item->Find<NPCTrader>())
             continue;
