@@ -12,6 +12,7 @@
 #include "progression/compendium/CompendiumManager.h"
 #include "progression/economy/PlayerLevelManager.h"
 #include "progression/stats/PlayerStatsManager.h"
+#include "store/market/MarketManager.h"
 #include "world/FirstPlaced.h"
 
 namespace
@@ -39,6 +40,7 @@ void BecomeASeasonedCook(DrivenGame& game)
 {
     for (PlayerLevelManager& player = *AppInterface::PlayerLevelManager; player.CurrentLevel() < 7; player.LevelUp())
         player.GainExp(player.ExpToNextLevel());
+    AppInterface::MarketManager->Unlock();
     for (const char* name : {"Oven", "Teapot", "PieTruck"})
         ApplianceCalled(name);
     StockUp({"Dough", "Tomato", "Cheese", "Milk", "Berry", "Crab", "Crab", "Butter", "FeastPie"});

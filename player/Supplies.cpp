@@ -132,10 +132,14 @@ Outcome Supplies::Cook(const BaseItemScript& dish)
     if (!stove || !AppInterface::RecipeUnlockManager->IsUnlocked(recipe) || !_mouse.Tap(*stove))
         return Outcome::Waiting;
 
-    const std::string button = recipe.Identifier() + "Card/Cook";
-    if (!_mouse.Press(button) &&
-        _mouse.Press(RecipeInfoExt::IsSignatureDish(recipe) ? "Tabs/Signatures" : "Tabs/Recipes"))
-        _mouse.Press(button);
+    // Some windows have a card for each dish, others show the one that was chosen.
+    const auto cook = [&]
+    {
+        return _mouse.Press(recipe.Identifier() + "Card/Cook") ||
+               (_mouse.Press(recipe.LocalizedName()) && _mouse.Press("Chosen/Go/Known/Cook"));
+    };
+    if (!cook() && _mouse.Press(RecipeInfoExt::IsSignatureDish(recipe) ? "Tabs/Signatures" : "Tabs/Recipes"))
+        cook();
     return Outcome::Moved;
 }
 

@@ -138,6 +138,7 @@ TEST_F(ApplianceWindow, SignatureDishesHaveTheirPageAndFollowTheLevel)
     Store("Crab", 2);
     Store("Butter");
     ApplianceScript& truck = Install("PieTruck");
+    truck.menuTemplate = Content::Template("MenuPrefabs/ApplianceWindow").Find<DefaultMenu>();
     truck.OpenMenuAndHighlightRecipe(RecipeOf("CrabFeast"), false);
     const auto& menu = dynamic_cast<ApplianceMenu&>(*truck.CreatedMenu());
     EXPECT_EQ(menu.tabView->CurrentTab(), 1);

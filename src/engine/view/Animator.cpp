@@ -58,6 +58,8 @@ void Animator::Play(const std::string& name, bool isFlag)
         return Log::Warning("content/View/Motions.json has no motion '{}'", motion->motion);
     const float seconds = motion->seconds > 0 ? motion->seconds : curves->second.seconds;
     _playing.push_back({name, &curves->second, seconds, Now(), isFlag ? endless : Now() + double(seconds)});
+    const auto pictures = Object().FindAllBelow<Picture>(true);
+    _pictures.assign(pictures.begin(), pictures.end());
 }
 
 void Animator::OnFrame()
@@ -82,8 +84,7 @@ void Animator::OnFrame()
         Object().SetLocalRotation(glm::angleAxis(glm::radians(-pose.tilt), glm::vec3(0, 0, 1)));
         return;
     }
-    if (!_picture)
-        _picture = FindBelow<Picture>();
-    if (_picture)
-        _picture->_pose = pose;
+    for (Picture* picture : _pictures)
+        if (picture)
+            picture->_pose = pose;
 }

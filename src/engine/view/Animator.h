@@ -45,6 +45,6 @@ private:
     double Now() const;
 
     std::vector<Playing> _playing;
-    Ref<Picture> _picture;
-    glm::vec3 _restingScale{0}; // of an interface object
+    std::vector<Ref<Picture>> _pictures; // what stands on the model moves with it
+    glm::vec3 _restingScale{0};          // of an interface object
 };

@@ -281,6 +281,7 @@ void ApplianceScript::KeepScraps(int count)
     if (count <= 0)
         return;
     pantry.AddItemID(kitchenScrapItem->uniqueId, count);
+    AppInterface::CompendiumManager->GainedItem(kitchenScrapItem->uniqueId);
     if (!kitchenScrapFloater)
         return;
     StoredItemQuantityView* floater = BaseItem()->UI()->ShowUI(*kitchenScrapFloater);

@@ -17,7 +17,10 @@
 #include "progression/compendium/CompendiumMenu.h"
 #include "progression/stats/MutableValueStat.h"
 #include "progression/stats/PlayerStatsManager.h"
+#include "progression/stats/StatUpgradeChain.h"
+#include "store/market/MarketManager.h"
 #include "ui/SoundManager.h"
+#include "ui/binding/GenericView.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/Show.h"
@@ -42,9 +45,19 @@ void ApplianceMenu::OpenWithItem(BaseItemScript& item)
     ItemTapMenu::OpenWithItem(item);
     AppInterface::RecipeUnlockManager->RefreshUnlockedRecipes();
     Appliance = item.Find<ApplianceScript>();
+    OfferLevels();
     UpdateUI();
     if (Appliance->levelIndex)
         Appliance->levelIndex->AddValueChanged(this, &ApplianceMenu::UpdateUI);
+}
+
+/// Not on the first evening: they cost what is sold at the market.
+void ApplianceMenu::OfferLevels() const
+{
+    if (!levelView || !Appliance->levelUpgradeChain || !MarketManager::IsOpen())
+        return;
+    levelView->SetManualTarget(ObjectRef(Appliance->levelUpgradeChain));
+    levelView->Object().SetActive(true);
 }
 
 void ApplianceMenu::CloseMenu()

@@ -6,6 +6,7 @@
 
 class ApplianceScript;
 class CraftingRecipeView;
+class GenericView;
 class Label;
 class TabbedView;
 
@@ -23,6 +24,7 @@ public:
     Ref<TabbedView> tabView;
     Ref<SceneObject> sigDishBadgeObject;
     Ref<SceneObject> boostBanner, boostBannerSig;
+    Ref<GenericView> levelView; // of what sells the appliance's next level
 
     Ref<ApplianceScript> Appliance;
 
@@ -40,9 +42,11 @@ public:
 
     DESCRIBE(ApplianceMenu, (ItemTapMenu),
              (recipesParent, signatureRecipesParent, recipeViewTemplate, signatureRecipeViewTemplate, titleText,
-              selectedRecipeView, tabView, sigDishBadgeObject, boostBanner, boostBannerSig, RecipesButtonPressed))
+              selectedRecipeView, tabView, sigDishBadgeObject, boostBanner, boostBannerSig, levelView,
+              RecipesButtonPressed))
 
 private:
+    void OfferLevels() const;
     void LayCards();
     void AddCard(const Recipe& recipe);
     bool CanCookSignatureDish() const;
