@@ -1,6 +1,7 @@
 #include "items/info/MissingItemWindow.h"
 
 #include "engine/core/Types.h"
+#include "items/info/WayToItem.h"
 #include "items/kinds/Storable.h"
 #include "items/model/BaseItemScript.h"
 #include "kitchen/appliances/ApplianceScript.h"
@@ -8,7 +9,6 @@
 #include "progression/compendium/CompendiumMenu.h"
 #include "ui/widgets/Show.h"
 #include "world/FirstPlaced.h"
-#include "world/GoAndThen.h"
 
 REGISTER_TYPE(MissingItemWindow)
 
@@ -27,8 +27,8 @@ void MissingItemWindow::Populate(BaseItemScript& item, CompendiumMenu* owner)
 
 void MissingItemWindow::GoToItem()
 {
-    if (Storable* lying = FirstPlaced<Storable>(*_item, true))
-        return GoAndThen(*lying->BaseItem(), [lying] { lying->HintAtOnce(); });
+    if (WayToItem::Show(*_item))
+        return;
     CloseMenu();
     if (CompendiumMenu* collection = _owner ? _owner.Get() : CompendiumMenu::Open(true))
         collection->RenderItem(*_item);

@@ -24,6 +24,12 @@ std::string ObtainUseViewText::ItemsSeparatedBy(const std::vector<BaseItemScript
     return joined;
 }
 
+void ObtainUseViewText::Follow()
+{
+    if (next)
+        Followed.Raise(*next);
+}
+
 void ObtainUseViewText::ShowCell(BaseItemScript* item) const
 {
     Show(itemView, true);
@@ -36,6 +42,8 @@ void ObtainUseViewText::PopulateMerge(BaseItemScript& baseMergeItem, const BaseI
     std::vector<BaseItemScript*> chain{&baseMergeItem};
     while (chain.back() != lastMergeItem && chain.back()->nextMergeItem)
         chain.push_back(chain.back()->nextMergeItem);
+    if (chain.size() > 1)
+        next = lastMergeItem ? chain[chain.size() - 2] : chain[1];
     Show(itemView, false);
     text->SetText(StringExtensions::GetLocalizedString("Merge {0}", ItemsSeparatedBy(chain, arrowTag)));
 }
@@ -43,6 +51,7 @@ void ObtainUseViewText::PopulateMerge(BaseItemScript& baseMergeItem, const BaseI
 void ObtainUseViewText::PopulateHarvest(BaseItemScript& harvestable, BaseItemScript* focusItem)
 {
     ShowCell(focusItem ? focusItem : &harvestable);
+    next = focusItem ? &harvestable : harvestable.Find<Harvestable>()->tapItemProduction.Get();
     if (focusItem)
         return text->SetText(StringExtensions::GetLocalizedString("Harvest from {0}", harvestable.SpriteTag()));
     const std::string product = ItemsSeparatedBy({harvestable.Find<Harvestable>()->tapItemProduction}, "");
@@ -52,6 +61,7 @@ void ObtainUseViewText::PopulateHarvest(BaseItemScript& harvestable, BaseItemScr
 void ObtainUseViewText::PopulateConsume(BaseItemScript& consumable, BaseItemScript* focusItem)
 {
     ShowCell(focusItem ? focusItem : &consumable);
+    next = &consumable;
     if (focusItem)
         return text->SetText(StringExtensions::GetLocalizedString("Find in {0}", consumable.SpriteTag()));
     const Consumable& contents = *consumable.Find<Consumable>();
@@ -59,18 +69,20 @@ void ObtainUseViewText::PopulateConsume(BaseItemScript& consumable, BaseItemScri
     for (BaseItemScript* drop : contents.itemsOnConsume)
         if (std::ranges::find(drops, drop) == drops.end())
             drops.push_back(drop);
+    if (!drops.empty())
+        next = drops.front();
     text->SetText(StringExtensions::GetLocalizedString(
         contents.energyToConsume <= 0 ? "Open to get {0}" : "Clear to get {0}", ItemsSeparatedBy(drops, "+")));
 }
 
 void ObtainUseViewText::PopulateCrafting(const PryxParameters::RecipeInfo& recipe)
 {
-    const auto* appliances = AppInterface::OrderStatusManager->ApplianceTemplatesForRecipes().Get(recipe.Identifier());
-    ShowCell(appliances && !appliances->empty() ? appliances->front()->BaseItem() : nullptr);
+    const ApplianceScript* appliance = AppInterface::OrderStatusManager->MainApplianceFor(recipe);
+    ShowCell(appliance ? appliance->BaseItem() : nullptr);
 
     std::vector<BaseItemScript*> dish, ingredients;
     if (const auto yields = RecipeInfoExt::BaseItemYields(recipe); !yields.empty())
-        dish.push_back(yields.front().Item);
+        dish.push_back(next = yields.front().Item);
     for (const ItemQuantity& ingredient : RecipeInfoExt::BaseItemIngredients(recipe))
         ingredients.push_back(ingredient.Item);
     text->SetText(StringExtensions::GetLocalizedString("Make {0} with {1}", ItemsSeparatedBy(dish, ""),

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Event.h"
 #include "engine/scene/Component.h"
 
 #include <string>
@@ -22,6 +23,12 @@ public:
     Ref<CraftingItemView> itemView; // may be missing
     std::string arrowTag = R"(<sprite="MiscIconsAtlas" name="Arrow" color=#AAAAAA>)";
 
+    /// Where the line leads; none: it only tells.
+    Ref<BaseItemScript> next;
+    /// It was tapped.
+    Event<BaseItemScript&> Followed;
+    void Follow();
+
     /// Their icons, for a text.
     static std::string ItemsSeparatedBy(const std::vector<BaseItemScript*>& items, const std::string& separator);
 
@@ -33,7 +40,7 @@ public:
     void PopulateCrafting(const PryxParameters::RecipeInfo& recipe);
     void PopulateText(const std::string& rawText);
 
-    DESCRIBE(ObtainUseViewText, (Component), (text, itemView, arrowTag))
+    DESCRIBE(ObtainUseViewText, (Component), (text, itemView, arrowTag, Follow))
 
 private:
     void ShowCell(BaseItemScript* item) const;

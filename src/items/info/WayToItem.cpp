@@ -7,13 +7,16 @@
 #include "items/info/ObtainingAndUsageInfo.h"
 #include "items/kinds/Consumable.h"
 #include "items/kinds/Harvestable.h"
+#include "items/kinds/Repairable.h"
 #include "items/kinds/Storable.h"
 #include "items/model/BaseItemScript.h"
+#include "items/view/BaseItemRendererScript.h"
 #include "kitchen/recipes/OrderStatusManager.h"
 #include "quests/hints/TappyHand.h"
 #include "store/StoreWindows.h"
 #include "store/market/MarketManager.h"
 #include "store/market/MarketWindow.h"
+#include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
 #include "world/GameLevel.h"
 #include "world/GoAndThen.h"
@@ -81,13 +84,36 @@ bool IsOnSale(const BaseItemScript& kind)
     return false;
 }
 
-void PointAt(BaseItemScript& item)
+/// Three of them merge into the next.
+void ExplainMerge(const BaseItemScript& piece)
+{
+    constexpr float pulseSeconds = 3;
+    for (const BaseItemScript* item : InReach(piece))
+        item->Renderer()->StartPulsing(pulseSeconds);
+    AppInterface::UIManager->SpawnFadingAlertLabel(StringExtensions::GetLocalizedString(
+        "Merge {0}", fmt::format("3 {} = {}", piece.SpriteTag(), piece.nextMergeItem->SpriteTag())));
+}
+
+void PointAt(const BaseItemScript& source)
 {
     static PerGame<Ref<SceneObject>> hand;
-    if (auto* storable = item.Find<Storable>())
-        return storable->HintAtOnce();
     Destroy(*hand); // the player has asked for something else meanwhile
-    *hand = TappyHand::PutOn(item);
+    *hand = TappyHand::PutOn(source);
+}
+
+void Go(BaseItemScript& source, const BaseItemScript& kind)
+{
+    const bool gives = source.Find<Harvestable>() || source.Find<Consumable>() || source.Find<Repairable>();
+    GoAndThen(source,
+              [&source, gives, isIt = source.uniqueId == kind.uniqueId]
+              {
+                  if (isIt && source.Find<Storable>())
+                      source.Find<Storable>()->HintAtOnce();
+                  else if (isIt || gives)
+                      PointAt(source);
+                  else
+                      ExplainMerge(source);
+              });
 }
 }
 
@@ -106,26 +132,40 @@ BaseItemScript* WayToItem::SourceHere(const BaseItemScript& kind)
     return nullptr;
 }
 
+bool WayToItem::ShowProducer(const BaseItemScript& kind)
+{
+    const Items placed = kind.Find<Harvestable>() || kind.Find<Consumable>() ? InReach(kind) : Items();
+    if (placed.empty())
+        return false;
+    Go(*placed.front(), kind);
+    return true;
+}
+
+bool WayToItem::ShowOffer(const BaseItemScript& kind)
+{
+    if (!IsOnSale(kind))
+        return false;
+    AppInterface::UIManager->CloseAllNonOverlayWindows();
+    if (MarketWindow* market = ShowShopWindow())
+        market->ShowPointerToItem(kind);
+    return true;
+}
+
 bool WayToItem::Show(const BaseItemScript& kind)
 {
-    UIManager& windows = *AppInterface::UIManager;
     const OrderStatusInfo dish = AppInterface::OrderStatusManager->GetCookStatus(kind);
     if (dish.applianceInstance >= 0)
     {
-        windows.CloseAllNonOverlayWindows();
+        AppInterface::UIManager->CloseAllNonOverlayWindows();
         OrderStatusInfo::GoToAppliance(dish, false);
+        return true;
     }
-    else if (BaseItemScript* source = SourceHere(kind))
-        GoAndThen(*source, [source] { PointAt(*source); });
-    else if (IsOnSale(kind))
-    {
-        windows.CloseAllNonOverlayWindows();
-        if (MarketWindow* market = ShowShopWindow())
-            market->ShowPointerToItem(kind);
-    }
-    else if (const SceneManifestEntry* level = OtherLevelWith(kind))
+    if (BaseItemScript* source = SourceHere(kind))
+        return Go(*source, kind), true;
+    if (ShowOffer(kind))
+        return true;
+    const SceneManifestEntry* level = OtherLevelWith(kind);
+    if (level)
         ShowWayToLevel(level->LevelIdentifier());
-    else
-        return false;
-    return true;
+    return level;
 }

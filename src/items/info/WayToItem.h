@@ -9,6 +9,12 @@ namespace WayToItem
 /// is enough of that, or comes from there in the same way. None when nothing does.
 BaseItemScript* SourceHere(const BaseItemScript& kind);
 
+/// Closes the windows and goes to a thing of this kind that gives others. False when none is in reach.
+bool ShowProducer(const BaseItemScript& kind);
+
+/// Closes the windows and points at it in the market. False when it isn't sold today.
+bool ShowOffer(const BaseItemScript& kind);
+
 /// Closes the windows and shows the stove on which it is made, its source, the market that sells it today, or the level
 /// where it is found. False, and nothing happens, when only the collection can help.
 bool Show(const BaseItemScript& kind);

@@ -128,6 +128,13 @@ std::vector<OrderStatusManager::Place> OrderStatusManager::AppliancesThatMakeRec
     return places;
 }
 
+ApplianceScript* OrderStatusManager::MainApplianceFor(const RecipeInfo& recipe) const
+{
+    const auto versatility = [](const ApplianceScript* kind) { return kind->recipeSetIdentifiers.size(); };
+    const auto* kinds = _applianceTemplates.Get(recipe.Identifier());
+    return kinds ? std::ranges::min(*kinds, {}, versatility).Get() : nullptr;
+}
+
 ApplianceScript* OrderStatusManager::GetApplianceThatMakesItem(const BaseItemScript& desiredItem) const
 {
     if (const auto recipe = RecipeToMake(desiredItem))
@@ -195,9 +202,8 @@ OrderStatusInfo OrderStatusManager::DetermineCookStatus(const BaseItemScript& de
 
 OrderStatusInfo OrderStatusManager::BestAppliance(const RecipeInfo& recipe) const
 {
-    const auto& templates = *_applianceTemplates.Get(recipe.Identifier());
-    OrderStatusInfo best{OrderStatus::MissingAppliance, recipe, templates.front()};
-    for (const auto& applianceTemplate : templates)
+    OrderStatusInfo best{OrderStatus::MissingAppliance, recipe, MainApplianceFor(recipe)};
+    for (const auto& applianceTemplate : *_applianceTemplates.Get(recipe.Identifier()))
         for (const auto& [instance, level] : AppliancesOfTemplate(*applianceTemplate))
         {
             const ApplianceScript* here = ApplianceScript::WithInstanceId(instance);

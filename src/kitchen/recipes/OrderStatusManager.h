@@ -46,6 +46,8 @@ public:
         return _applianceTemplates;
     }
 
+    /// Of the kinds that cook it the one that cooks least else. None when nothing does.
+    ApplianceScript* MainApplianceFor(const PryxParameters::RecipeInfo& recipe) const;
     /// On the player's level.
     ApplianceScript* GetApplianceThatMakesItem(const BaseItemScript& desiredItem) const;
     // On all levels.

@@ -8,6 +8,7 @@
 #include "items/info/MissingItemWindow.h"
 #include "items/info/ObtainUseViewText.h"
 #include "items/info/ObtainingAndUsageInfo.h"
+#include "items/info/WayToItem.h"
 #include "items/model/BaseItemScript.h"
 #include "items/rewards/DooberCurrencyViewModel.h"
 #include "items/rewards/DooberManager.h"
@@ -176,9 +177,9 @@ void CompendiumMenu::RenderItem(BaseItemScript& item)
         Show(list->Parent(), !list->Children().empty());
 }
 
-void CompendiumMenu::ListUsages(BaseItemScript& item, const ObtainingAndUsageInfo& info) const
+void CompendiumMenu::ListUsages(BaseItemScript& item, const ObtainingAndUsageInfo& info)
 {
-    const auto line = [this] { return &Instantiate(*itemViewObtainUsePrefab, itemViewUsages); };
+    const auto line = [this] { return &AddLine(*itemViewUsages); };
     if (info.MergeableTo)
         line()->PopulateMerge(item, nullptr);
     if (info.HarvestableTo)
@@ -189,9 +190,9 @@ void CompendiumMenu::ListUsages(BaseItemScript& item, const ObtainingAndUsageInf
         line()->PopulateConsume(item, nullptr);
 }
 
-void CompendiumMenu::ListObtaining(BaseItemScript& item, const ObtainingAndUsageInfo& info) const
+void CompendiumMenu::ListObtaining(BaseItemScript& item, const ObtainingAndUsageInfo& info)
 {
-    const auto line = [this] { return &Instantiate(*itemViewObtainUsePrefab, itemViewObtaining); };
+    const auto line = [this] { return &AddLine(*itemViewObtaining); };
     for (const auto& root : info.BaseMergeItems())
         line()->PopulateMerge(*root, &item);
     for (const auto& producer : info.HarvestableFrom)
@@ -201,7 +202,29 @@ void CompendiumMenu::ListObtaining(BaseItemScript& item, const ObtainingAndUsage
     for (const auto& container : info.CollectableFrom)
         line()->PopulateConsume(*container, &item);
     for (const std::string& text : info.additionalObtainingText)
-        line()->PopulateText(text);
+    {
+        ObtainUseViewText& words = Instantiate(*itemViewObtainUsePrefab, itemViewObtaining);
+        words.PopulateText(text);
+        words.next = &item;
+        words.Followed.Add(this, WayToItem::ShowOffer);
+    }
+}
+
+ObtainUseViewText& CompendiumMenu::AddLine(SceneObject& list)
+{
+    ObtainUseViewText& line = Instantiate(*itemViewObtainUsePrefab, &list);
+    line.Followed.Add(this, &CompendiumMenu::FollowLine);
+    return line;
+}
+
+/// To what stands in town, or one page on.
+void CompendiumMenu::FollowLine(BaseItemScript& next)
+{
+    SoundManager::Play(&SoundManager::MenuTap);
+    if (next.uniqueId == itemViewItem->item->uniqueId)
+        WayToItem::Show(next);
+    else if (!WayToItem::ShowProducer(next))
+        RenderItem(next);
 }
 
 // ---- Finding an item

@@ -71,8 +71,10 @@ private:
     void TabChanged();
 
     void ListAppliances();
-    void ListObtaining(BaseItemScript& item, const ObtainingAndUsageInfo& info) const;
-    void ListUsages(BaseItemScript& item, const ObtainingAndUsageInfo& info) const;
+    void ListObtaining(BaseItemScript& item, const ObtainingAndUsageInfo& info);
+    void ListUsages(BaseItemScript& item, const ObtainingAndUsageInfo& info);
+    ObtainUseViewText& AddLine(SceneObject& list);
+    void FollowLine(BaseItemScript& next);
 
     void ScrollToClaimableItem(bool changeTab);
     void ScrollToFirst(const ItemTest& isWanted);

@@ -92,9 +92,9 @@ void CustomerRequestHudButton::Consider(const Recipe& recipe)
     ApplianceScript* appliance = FindApplianceFor(recipe);
     if (!appliance)
     {
-        const auto* kinds = AppInterface::OrderStatusManager->ApplianceTemplatesForRecipes().Get(recipe.Identifier());
-        if (!_missingItem && kinds)
-            _missingItem = kinds->front()->BaseItem();
+        const ApplianceScript* kind = AppInterface::OrderStatusManager->MainApplianceFor(recipe);
+        if (!_missingItem && kind)
+            _missingItem = kind->BaseItem();
     }
     else if (Cooks(*appliance, recipe))
     {

@@ -1,0 +1,61 @@
+#include "app/KeptTown.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "items/ItemWindows.h"
+#include "items/info/ObtainUseViewText.h"
+#include "progression/compendium/CompendiumMenu.h"
+#include "ui/menus/UIManager.h"
+#include "ui/widgets/ScrollingLabelPanel.h"
+
+/// What "Where is it?" and the collection's lines lead to.
+class WayToItems : public KeptTown
+{
+protected:
+    void AskFor(const std::string& item)
+    {
+        Gallery::CloseWindows(*game);
+        ShowMissingItemWindow(Kind(item));
+        game->Play("wait 0.5\ntap \"Where is it?\"\nwait 1.5");
+    }
+    static BaseItemScript& Add(const std::string& item, glm::ivec2 cell)
+    {
+        return *GameLevel::Current->Ground->AddItem(Kind(item).uniqueId, cell);
+    }
+    static std::string OpenWindow()
+    {
+        const DefaultMenu* window = AppInterface::UIManager->GetMenuOfType<DefaultMenu>();
+        return window && !window->IsOverlay() ? window->Name() : "";
+    }
+};
+
+TEST_F(WayToItems, LeadToWhatStandsInTown)
+{
+    Found();
+    AskFor("Corn");
+    auto* collection = AppInterface::UIManager->GetMenuOfType<CompendiumMenu>();
+    ASSERT_TRUE(collection) << "nobody grows any";
+    const auto follow = [&](SceneObject& list)
+    {
+        list.FindBelow<ObtainUseViewText>()->Find<Button>()->Click();
+        game->Wait(0.5f);
+    };
+    for (const char* page : {"Corn", "Potato", "Carrot", "Vegetable cart"})
+    {
+        EXPECT_EQ(collection->itemTitle->text, page);
+        follow(*collection->itemViewObtaining);
+    }
+
+    BaseItemScript& cart = Add("VegetableCart", {24, 18});
+    AskFor("Corn");
+    EXPECT_TRUE(cart.attachedTappyHand);
+    EXPECT_EQ(OpenWindow(), "");
+
+    for (int x : {19, 20, 21})
+        Add("Potato", {x, 19});
+    AskFor("Corn");
+    EXPECT_THAT(Scene::FindFirst<ScrollingLabelPanel>()->FindBelow<Label>()->text, testing::StartsWith("Merge 3"));
+
+    Add("Skillet", {25, 20});
+    AskFor("TomatoSoup");
+    EXPECT_EQ(OpenWindow(), "SkilletWindow");
+}
