@@ -59,6 +59,8 @@ void Button::OnPointerClick(const PointerEvent&)
 {
     if (_isStray)
         return;
+    if (!interactable && IsRunning() && !IsDying() && UiGroup::IsInteractable(Object()))
+        return onRefused.Raise();
     if (spends)
         LookAgain();
     Click();

@@ -16,6 +16,7 @@ public:
     /// click does that: it waits until it has been seen for a moment and no press is just over, and is pale so long.
     bool spends = false;
     Hook onClick;
+    Hook onRefused; // it was pressed while it is off: for who tells why
 
     void Click(); // as if it were pressed, when it can be
     void SetInteractable(bool value) { interactable = value; }
@@ -26,7 +27,7 @@ public:
 
     Color Tint() const;
 
-    DESCRIBE(Button, (Component), (interactable, disabledColor, spends, onClick, Click, SetInteractable))
+    DESCRIBE(Button, (Component), (interactable, disabledColor, spends, onClick, onRefused, Click, SetInteractable))
 
 private:
     void OnCreated() override;

@@ -50,6 +50,15 @@ public:
             cook, {});
     }
 
+    /// For the button of a dish that isn't complete yet.
+    void NameMissingPick()
+    {
+        for (const auto& category : AppInterface::CreativeCookingManager->SelectedDishIngredientCategories())
+            if (!category->Category->isOptional && !category->HasSelectedIngredient())
+                return AppInterface::UIManager->SpawnFadingAlertLabel(StringExtensions::GetLocalizedString(
+                    "Still to pick: {0}", StringExtensions::GetLocalizedString(category->Category->categoryName)));
+    }
+
     void ExpediteDish()
     {
         SoundManager::Play(&SoundManager::MenuTap);
@@ -63,7 +72,7 @@ public:
     }
 
     DESCRIBE(CompetitionDishAction, (Component),
-             (dishProperty, SelectDishForCooking, CookDish, ExpediteDish, CollectDishRewards))
+             (dishProperty, SelectDishForCooking, CookDish, NameMissingPick, ExpediteDish, CollectDishRewards))
 };
 REGISTER_TYPE(CompetitionDishAction)
 

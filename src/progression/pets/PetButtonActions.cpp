@@ -1,6 +1,7 @@
 // What the buttons of a pet's bubble and window do.
 
 #include "frame/AppInterface.h"
+#include "items/ItemWindows.h"
 #include "items/model/BaseItemScript.h"
 #include "progression/ProgressionWindows.h"
 #include "progression/pets/PetManager.h"
@@ -30,7 +31,14 @@ public:
                              });
     }
 
-    DESCRIBE(FeedPetAction, (Component), (petProperty, itemProperty, Activate))
+    /// For the button of a food that the pantry lacks.
+    void ShowMissing()
+    {
+        if (auto* food = itemProperty.GetValue<BaseItemScript*>())
+            ShowMissingItemWindow(*food);
+    }
+
+    DESCRIBE(FeedPetAction, (Component), (petProperty, itemProperty, Activate, ShowMissing))
 };
 REGISTER_TYPE(FeedPetAction)
 

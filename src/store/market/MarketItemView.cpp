@@ -23,6 +23,7 @@ void MarketItemView::Populate(const AvailableItemInfo& info, IAPAction iapAction
         _normalTextStyle = priceText->style;
         _buttonNormalColor = buttonBGImage ? buttonBGImage->color : Color();
         buyButton->onClick.Raised.Add(this, &MarketItemView::ButtonPressed);
+        buyButton->onRefused.Raised.Add(this, &MarketItemView::ExplainRefusal);
     }
     _iapAction = std::move(iapAction);
     _adAction = std::move(adAction);
@@ -123,6 +124,12 @@ void MarketItemView::ButtonPressed()
         kLocalizationKey_Confirm_Purchase,
         StringExtensions::GetLocalizedString(kLocalizationKey_Confirm_Purchase_Question, name, price.ToString(true)),
         purchase, {});
+}
+
+void MarketItemView::ExplainRefusal()
+{
+    if (_info.amountRemaining != 0 && !HasRoom())
+        AppInterface::StoredItemManager->AskToOpenPantry();
 }
 
 void MarketItemView::DoPurchase()

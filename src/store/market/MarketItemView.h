@@ -43,6 +43,7 @@ public:
     bool NeedsToWaitForIAPs() const;
 
     void ButtonPressed();
+    void ExplainRefusal();
     void DoPurchase();
 
     DESCRIBE(MarketItemView, (Component),

@@ -161,6 +161,12 @@ void CraftingRecipeView::PopulateCraftButton(const Recipe& recipe, ApplianceScri
         if (isInteractable)
             return CookFromCard(recipe, *appliance, needsToMoveCamera);
         const auto missing = appliance->MissingIngredients(recipe);
+        if (missing.empty())
+            AppInterface::UIManager->SpawnFadingAlertLabel(
+                appliance->MayCook(recipe)
+                    ? StringExtensions::GetLocalizedString(
+                          "{0} in use!", StringExtensions::GetLocalizedString(appliance->BaseItem()->displayName))
+                    : AppInterface::RecipeUnlockManager->LockText(recipe));
         InvalidCraftClick.Raise(missing.empty() ? nullptr : missing.front());
     };
 }

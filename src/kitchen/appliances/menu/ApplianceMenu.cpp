@@ -6,7 +6,6 @@
 #include "engine/ui/Toggle.h"
 #include "items/ItemWindows.h"
 #include "items/model/BaseItemScript.h"
-#include "kitchen/KitchenWindows.h"
 #include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/appliances/cards/CraftingRecipeView.h"
 #include "kitchen/appliances/menu/RecipePointer.h"
@@ -28,17 +27,6 @@
 #include "ui/widgets/UIPointer.h"
 
 REGISTER_TYPE(ApplianceMenu)
-
-namespace
-{
-void ShowWhatIsInTheWay(const PryxParameters::RecipeInfo& recipe, BaseItemScript* missing)
-{
-    if (missing)
-        ShowMissingItemWindow(*missing);
-    else
-        AppInterface::UIManager->SpawnFadingAlertLabel(AppInterface::RecipeUnlockManager->LockText(recipe));
-}
-}
 
 void ApplianceMenu::OpenWithItem(BaseItemScript& item)
 {
@@ -117,7 +105,12 @@ void ApplianceMenu::AddCard(const Recipe& recipe)
     card.PopulateCrafting(recipe, Appliance, false, false);
     if (selectedRecipeView)
         card.CraftDelegate = [this, recipe] { SetSelectedRecipe(recipe); };
-    card.InvalidCraftClick.Add(this, [recipe](BaseItemScript* missing) { ShowWhatIsInTheWay(recipe, missing); });
+    card.InvalidCraftClick.Add(this,
+                               [](BaseItemScript* missing)
+                               {
+                                   if (missing)
+                                       ShowMissingItemWindow(*missing);
+                               });
     _recipeViews[recipe.Identifier()] = &card;
 }
 
