@@ -201,6 +201,31 @@ TEST_F(UiTest, ADragScrollsAndThenDoesNotClick)
     EXPECT_TRUE(Pointer::HitsAt({640, 100}).empty()); // what the view cuts off can't be touched
 }
 
+TEST_F(UiTest, TheWheelLeadsFromTheFirstToTheLast)
+{
+    for (const bool isRow : {false, true})
+    {
+        SceneObject& view =
+            Show(R"({ "rect": { "anchor": "center", "size": [400, 400] }, "components": [ "Panel", "ScrollView" ],
+            "children": { "Content": { "rect": { "anchor": "top left", "size": [1000, 1000] } } } })");
+        ScrollView& scroll = *view.Find<ScrollView>();
+        scroll.content = view.FindChild("Content")->Rect();
+        scroll.horizontal = isRow;
+        scroll.vertical = !isRow;
+        const auto turn = [&](float notches)
+        {
+            const glm::vec2 before = scroll.NormalizedPosition();
+            Engine::Step(0.02f, {.pointer = {640, 360}, .scroll = notches});
+            Frame({640, 360}, false);
+            return scroll.NormalizedPosition() - before;
+        };
+        const glm::vec2 towardsThePlayer = turn(-2), away = turn(4);
+        EXPECT_GT(isRow ? towardsThePlayer.x : -towardsThePlayer.y, 0);
+        EXPECT_LT(isRow ? away.x : -away.y, 0);
+        Destroy(&view);
+    }
+}
+
 TEST_F(UiTest, AListShowsHowMuchMoreThereIsAndItsBarCanBeDragged)
 {
     SceneObject& list = Show(R"({ "extends": "@UI/ScrollList", "rect": { "anchor": "center", "size": [424, 420] },

@@ -83,7 +83,10 @@ void ScrollView::OnDrag(const PointerEvent& event)
 void ScrollView::OnScroll(const PointerEvent&, float notches)
 {
     constexpr float pixelsPerSecond = 700;
-    (vertical ? _velocity.y : _velocity.x) -= notches * pixelsPerSecond;
+    if (vertical)
+        _velocity.y -= notches * pixelsPerSecond;
+    else
+        _velocity.x += notches * pixelsPerSecond; // away from the player leads to the first
 }
 
 void ScrollView::OnFrame()
