@@ -41,6 +41,14 @@ void CameraManager::OnFrame()
 {
     if (_isTouchDisabled)
         return;
+    if (Input::PointerWentDown() || CurrentCamera() != movableCamera)
+        _viewTouch.StopGliding();
+    UpdateTouch();
+    _viewTouch.Glide(*this);
+}
+
+void CameraManager::UpdateTouch()
+{
     const bool isOverUI = IsUsingUI();
     if (!Input::PointerIsDown() && !Input::PointerWentUp())
         _mouseDownOverUI = false;
@@ -68,7 +76,10 @@ bool CameraManager::IsUsingUI()
 void CameraManager::SetTouchDisabled(bool isTouchDisabled)
 {
     if (isTouchDisabled)
+    {
         PutDown();
+        _viewTouch.StopGliding();
+    }
     _isTouchDisabled = isTouchDisabled;
 }
 
@@ -141,6 +152,7 @@ void CameraManager::MoveCameraToLocation(const glm::vec3& location, float overTi
     for (int i = 0; i < 8 && _move.IsRunning(); ++i)
         CancelCameraCoroutine();
     _isLocked = true;
+    _viewTouch.StopGliding();
     if (overTime > 0)
     {
         currentCameraOnFinish = std::move(onFinish);

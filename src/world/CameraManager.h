@@ -97,6 +97,7 @@ private:
     void OnFrame() override;
     void OnApplicationFocus(bool hasFocus) override;
 
+    void UpdateTouch();
     void Place(const glm::vec3& position);
     Routine Move(glm::vec3 target, float overTime, bool shouldUnlockAtEnd);
     Routine Shake();

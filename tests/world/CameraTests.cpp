@@ -1,3 +1,4 @@
+#include "engine/content/Content.h"
 #include "engine/platform/Screen.h"
 #include "engine/ui/Button.h"
 #include "engine/view/Camera.h"
@@ -94,6 +95,50 @@ TEST_F(CameraTest, TheGroundStaysUnderTheFingerAndTheViewInsideTheLevel)
     Pass(0.5f);
     EXPECT_EQ(Eye(), still);
     EXPECT_LE(still.x, released.x);
+}
+
+TEST_F(CameraTest, AFlickGlidesAsFarOnAnyScreenUntilTheNextTouchOrMove)
+{
+    CameraManager& camera = *CameraManager::instance;
+    const glm::vec2 ground(300, 200), button = Screen::Size() / 2.f;
+    Instantiate(Content::Template("Store/UI/OfferButton"), AppInterface::UIManager->screenSpaceItemUIParent);
+    const auto run = [](float seconds, float pace, glm::vec2 pixel, bool isDown)
+    {
+        for (int frame = 0; float(frame) < seconds * pace; ++frame)
+            Engine::Step(1 / pace, {.pointer = pixel, .isDown = isDown});
+    };
+    const auto flick = [&](float pace)
+    {
+        camera.MoveCameraToLocation({8, 0, 12});
+        const glm::vec2 way(0, 900 / pace);
+        glm::vec2 finger = ground;
+        for (int frame = 0; float(frame) < 0.2f * pace; ++frame)
+            Engine::Step(1 / pace, {.pointer = finger += way, .isDown = true});
+        const glm::vec3 released = Eye();
+        Engine::Step(1 / pace, {.pointer = finger});
+        return released;
+    };
+    const auto glide = [&](float pace)
+    {
+        const glm::vec3 released = flick(pace);
+        run(1.5f, pace, button, false); // over a button it goes on
+        return glm::distance(Eye(), released);
+    };
+    const float usual = glide(60);
+    EXPECT_GT(usual, 0.5f);
+    for (const float pace : {30.f, 144.f, 240.f})
+        EXPECT_NEAR(glide(pace), usual, 0.05f * usual) << pace;
+
+    flick(60);
+    run(0.02f, 60, button, true);
+    const glm::vec3 touched = Eye();
+    run(0.5f, 60, ground, false);
+    EXPECT_EQ(Eye(), touched);
+
+    flick(60);
+    camera.MoveCameraToLocation({5, 0, 5}, 0.1f);
+    run(0.5f, 60, ground, false);
+    EXPECT_LT(glm::distance(Middle(), {5, 0, 5}), 0.01f);
 }
 
 TEST_F(CameraTest, ZoomEndsExactlyAtItsLimits)

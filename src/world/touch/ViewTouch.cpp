@@ -9,6 +9,8 @@
 namespace
 {
 constexpr float smallestMove = 0.05f; // on the ground
+constexpr float slowestGlide = 3;     // a second
+constexpr float glideStep = 1.f / 60; // of time: it grows slower by steps, however often the screen is drawn
 
 glm::vec3 OnGround(const glm::vec3& direction)
 {
@@ -51,7 +53,7 @@ void ViewTouch::UpdateScenePan(CameraManager& camera)
     if (!_canPan)
     {
         _isPanningSceneStarted = false;
-        return UpdatePanInertia(camera);
+        return;
     }
     const auto point = camera.GroundAt(_touchPosition);
     if (_touchCountChanged)
@@ -59,7 +61,7 @@ void ViewTouch::UpdateScenePan(CameraManager& camera)
     if (!_isPanningSceneStarted)
     {
         if (!point || !_tapGroundStartPosition || glm::distance(*point, *_tapGroundStartPosition) < smallestMove)
-            return UpdatePanInertia(camera);
+            return;
         _isPanningSceneStarted = true;
         _previousPanPoint = point;
     }
@@ -69,22 +71,41 @@ void ViewTouch::UpdateScenePan(CameraManager& camera)
         _previousPanPoint = point;
     const glm::vec3 before = camera.movableCamera->Object().Position();
     Shift(camera, *_previousPanPoint - *point);
-    _panVelocity = camera.movableCamera->Object().Position() - before;
+    const glm::vec3 moved = camera.movableCamera->Object().Position() - before;
+    // A mouse reports no move in many of the frames of a fast screen.
+    if (Clock::frameTime > 0)
+        _panVelocity = glm::mix(_panVelocity, moved / Clock::frameTime, std::min(1.f, Clock::frameTime / glideStep));
 }
 
-void ViewTouch::UpdatePanInertia(CameraManager& camera)
+void ViewTouch::Glide(CameraManager& camera)
 {
-    if (camera.IsLocked())
+    if (_isPanningSceneStarted)
         return;
-    if (glm::length(_panVelocity) < smallestMove)
+    if (camera.IsLocked() || _panVelocity == glm::vec3(0))
+        return StopGliding();
+    glm::vec3 way(0);
+    for (float left = Clock::frameTime, part; left > 0; left -= part, _untilSlower -= part)
     {
-        _panVelocity = glm::vec3(0);
-        dampeningTimer = 0;
-        return;
+        if (_untilSlower <= 0)
+            SlowDown();
+        part = std::min(left, _untilSlower);
+        way += _panVelocity * part;
     }
-    dampeningTimer += Clock::frameTime;
-    _panVelocity *= 1 - std::min(1.f, dampeningTimer / VelocityDampeningTime);
-    Shift(camera, _panVelocity);
+    Shift(camera, way);
+}
+
+void ViewTouch::SlowDown()
+{
+    _untilSlower = glideStep;
+    dampeningTimer += glideStep;
+    const bool isOver = glm::length(_panVelocity) < slowestGlide;
+    _panVelocity *= isOver ? 0 : 1 - std::min(1.f, dampeningTimer / VelocityDampeningTime);
+}
+
+void ViewTouch::StopGliding()
+{
+    _panVelocity = glm::vec3(0);
+    dampeningTimer = _untilSlower = 0;
 }
 
 void ViewTouch::UpdateScenePanOnEdge(CameraManager& camera) const

@@ -16,12 +16,16 @@ public:
     void Update(CameraManager& camera, bool isDragging);
     bool HasPanStarted() const { return _isPanningSceneStarted; }
 
+    /// What a flick leaves behind, wherever the pointer is by now.
+    void Glide(CameraManager& camera);
+    void StopGliding();
+
 private:
     void RefreshTouchValues(const CameraManager& camera);
     void UpdateScenePan(CameraManager& camera);
-    void UpdatePanInertia(CameraManager& camera);
     void UpdateScenePanOnEdge(CameraManager& camera) const;
     void UpdateSceneZoom(CameraManager& camera);
+    void SlowDown();
     static void Shift(CameraManager& camera, const glm::vec3& distance);
 
     std::size_t _previousTouchCount = 0;
@@ -32,8 +36,8 @@ private:
     bool _isPanningSceneStarted = false;
     std::optional<glm::vec3> _tapGroundStartPosition; // where this number of fingers began
     std::optional<glm::vec3> _previousPanPoint;       // what stays under the finger
-    glm::vec3 _panVelocity{0};                        // per frame
-    float dampeningTimer = 0;
+    glm::vec3 _panVelocity{0};                        // a second
+    float dampeningTimer = 0, _untilSlower = 0;
 
     std::optional<float> _previousPinchDistance;
 };
