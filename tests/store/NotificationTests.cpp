@@ -5,6 +5,7 @@
 #include "store/notifications/NotificationManager.h"
 #include "store/notifications/NotificationRef.h"
 #include "store/notifications/NotificationWindow.h"
+#include "ui/menus/Turns.h"
 
 #include <gmock/gmock.h>
 
@@ -90,4 +91,18 @@ TEST_F(NotificationTest, AHandleHoldsOne)
     handle.Clear();
     EXPECT_FALSE(handle.IsValid());
     EXPECT_TRUE(manager.QueuedNotifications().empty());
+}
+
+TEST_F(NotificationTest, ItWaitsUntilNobodyTapsOrSpeaks)
+{
+    manager.ScheduleNotification({.text = "Soup!"});
+    Engine::Step(0.1f, {.isDown = true});
+    Engine::Step(1);
+    EXPECT_THAT(Popups(), IsEmpty());
+    Turns::speaker = &manager;
+    Engine::Step(2);
+    EXPECT_THAT(Popups(), IsEmpty());
+    Turns::speaker = nullptr;
+    Engine::Step(0.1f);
+    EXPECT_THAT(Popups(), ElementsAre("Soup!"));
 }

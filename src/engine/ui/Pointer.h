@@ -4,6 +4,7 @@
 #include "engine/core/Ref.h"
 
 #include <glm/vec2.hpp>
+#include <limits>
 #include <vector>
 
 class Graphic;
@@ -24,6 +25,6 @@ public:
     static void Process();
 
 private:
-    static inline PerGame<double> _pressedAt;
+    static inline PerGame<double> _pressedAt{std::numeric_limits<double>::lowest()};
     static void Collect(const SceneObject& object, glm::vec2 pixel, std::vector<Graphic*>& hits);
 };

@@ -1,8 +1,12 @@
 #include "store/notifications/NotificationManager.h"
 
+#include "engine/core/Clock.h"
+#include "engine/core/Input.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Pointer.h"
 #include "store/notifications/NotificationWindow.h"
+#include "ui/menus/Turns.h"
 
 struct NotificationState
 {
@@ -42,9 +46,16 @@ void NotificationManager::CancelNotification(int id)
     Change("RemoveNotificationAction", {{"id", id}});
 }
 
+/// A message lands on the town, where a busy finger would hit it.
+static bool IsCalm()
+{
+    constexpr double pauseAfterPress = 1.5;
+    return Turns::IsQuiet() && !Input::PointerIsDown() && Clock::realTime - Pointer::PressedAt() > pauseAfterPress;
+}
+
 void NotificationManager::OnFrame()
 {
-    if (!notificationPrefab)
+    if (!notificationPrefab || !IsCalm())
         return;
     std::vector<int> shown;
     for (const QueuedNotification& notification : QueuedNotifications())

@@ -16,7 +16,8 @@ bool Turns::IsTaken()
 
 bool Turns::IsQuiet()
 {
-    return !AppInterface::UIManager->AnyNonOverlayWindowOpen() && !IsTaken();
+    const UIManager* windows = AppInterface::UIManager;
+    return !(windows && windows->AnyNonOverlayWindowOpen()) && !IsTaken();
 }
 
 bool Turns::MustWait(IMenu& menu)
