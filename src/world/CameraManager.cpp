@@ -8,7 +8,9 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Pointer.h"
+#include "engine/view/Picture.h"
 #include "frame/AppInterface.h"
+#include "items/design/DesignWindow.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/BaseItemTappableUI.h"
 #include "items/rewards/MergeBonusItem.h"
@@ -91,6 +93,14 @@ void CameraManager::OnApplicationFocus(bool hasFocus)
 
 // ---- What is under the finger
 
+/// An item in the shade doesn't answer, but hides others. While the town is designed, what stands on a plinth hides
+/// none.
+static bool CanBeTouched(const Picture& picture)
+{
+    const auto* collider = picture.FindAbove<Collider>();
+    return collider && (collider->Find<BaseItemScript>() ? !DesignWindow::IsDesignMode() : collider->IsRunning());
+}
+
 Collider::Hit CameraManager::Cast(glm::vec2 pixel, RaycastTarget target)
 {
     static constexpr const char* layers[] = {"BaseItemCollider", "MergeBonusItemCollider", "GroundCollider",
@@ -99,8 +109,19 @@ Collider::Hit CameraManager::Cast(glm::vec2 pixel, RaycastTarget target)
     const Camera* camera = Camera::Main();
     if (!camera)
         return {};
-    return Collider::Cast(camera->ScreenPointToRay(glm::clamp(pixel, glm::vec2(0), Screen::Size())),
-                          layers[std::size_t(target)]);
+    const std::string_view layer = layers[std::size_t(target)];
+    pixel = glm::clamp(pixel, glm::vec2(0), Screen::Size());
+    const bool isLand = target == RaycastTarget::GROUND || target == RaycastTarget::REGION;
+    if (const Picture* picture = isLand ? nullptr : Picture::At(pixel, CanBeTouched))
+    {
+        auto* seen = picture->FindAbove<Collider>();
+        const bool isWanted = seen->Object().layer == layer;
+        if (isWanted && seen->IsRunning())
+            return {seen, seen->Object().Position()};
+        if (isWanted || seen->IsRunning())
+            return {};
+    }
+    return Collider::Cast(camera->ScreenPointToRay(pixel), layer);
 }
 
 BaseItemScript* CameraManager::ItemAt(glm::vec2 pixel) const

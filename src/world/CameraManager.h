@@ -78,7 +78,7 @@ public:
     /// Whether the pointer is over the interface.
     bool IsUsingUI();
 
-    // What is under a pixel.
+    // What is under a pixel: whose picture is seen there, or whose collider reaches there where none is.
     static Collider::Hit Cast(glm::vec2 pixel, RaycastTarget target);
     BaseItemScript* ItemAt(glm::vec2 pixel) const;
     MergeBonusItem* MergeBonusItemAt(glm::vec2 pixel) const;

@@ -6,6 +6,7 @@
 #include "engine/content/TemplateReader.h"
 #include "engine/platform/Screen.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/UiRect.h"

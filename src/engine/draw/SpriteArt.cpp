@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Types.h"
 
+#include <bitset>
 #include <pango/pangocairo.h>
 
 REGISTER_TYPE(Drawings)
@@ -13,13 +14,22 @@ namespace
 constexpr float sheet = 100;
 constexpr int largestBitmap = 109; // the font size at which the emoji font's own bitmaps are used as they are
 constexpr int drawingPixels = 256; // drawings are kept at this size when only their outlines are looked for
+constexpr int outlineSquares = 64; // along the longer side
 
 /// A sprite's art with nothing but its visible part.
 struct Art
 {
-    std::shared_ptr<cairo_surface_t> bitmap; // an emoji; none for a drawing
-    std::vector<DrawingShape> shapes{};      // copied: pictures outlive a game's content
-    glm::vec2 corner{0}, size{1};            // of the visible part, on the bitmap or sheet
+    std::shared_ptr<cairo_surface_t> bitmap;                             // an emoji; none for a drawing
+    std::vector<DrawingShape> shapes{};                                  // copied: pictures outlive a game's content
+    glm::vec2 corner{0}, size{1};                                        // of the visible part, on the bitmap or sheet
+    std::bitset<std::size_t(outlineSquares) * outlineSquares> covered{}; // of that part, in squares from the upper left
+
+    std::size_t SquareAt(glm::vec2 point) const
+    {
+        const glm::vec2 squares = (point - corner) * float(outlineSquares) / std::max(size.x, size.y);
+        const glm::ivec2 square = glm::clamp(glm::ivec2(squares), 0, outlineSquares - 1);
+        return std::size_t(square.y * outlineSquares + square.x);
+    }
 };
 std::unordered_map<std::string, Art> arts;
 std::unordered_map<std::string, Sprite> otherNames;
@@ -39,24 +49,31 @@ struct Cairo
     cairo_t* cairo;
 };
 
-void FindVisiblePart(cairo_surface_t* bitmap, glm::vec2& corner, glm::vec2& size)
+void FindVisiblePart(cairo_surface_t* bitmap, Art& art)
 {
     cairo_surface_flush(bitmap);
-    const int width = cairo_image_surface_get_width(bitmap), height = cairo_image_surface_get_height(bitmap);
     const unsigned char* rows = cairo_image_surface_get_data(bitmap);
     const int stride = cairo_image_surface_get_stride(bitmap);
-    glm::ivec2 first(width, height), last(-1);
-    for (int y = 0; y < height; ++y)
-        for (int x = 0; x < width; ++x)
-            if (rows[y * stride + x * 4 + 3] > 24)
-            {
-                first = glm::min(first, glm::ivec2(x, y));
-                last = glm::max(last, glm::ivec2(x, y));
-            }
+    const glm::ivec2 whole(cairo_image_surface_get_width(bitmap), cairo_image_surface_get_height(bitmap));
+    const auto forVisible = [&](const auto& look)
+    {
+        for (int y = 0; y < whole.y; ++y)
+            for (int x = 0; x < whole.x; ++x)
+                if (rows[y * stride + x * 4 + 3] > 24)
+                    look(glm::ivec2(x, y));
+    };
+    glm::ivec2 first = whole, last(-1);
+    forVisible(
+        [&](glm::ivec2 pixel)
+        {
+            first = glm::min(first, pixel);
+            last = glm::max(last, pixel);
+        });
     if (last.x < 0)
         return;
-    corner = first;
-    size = last - first + 1;
+    art.corner = first;
+    art.size = last - first + 1;
+    forVisible([&](glm::ivec2 pixel) { art.covered.set(art.SquareAt(glm::vec2(pixel) + 0.5f)); });
 }
 
 Art ReadEmoji(const std::string& text)
@@ -71,7 +88,7 @@ Art ReadEmoji(const std::string& text)
     pango_layout_set_text(layout, text.data(), int(text.size()));
     pango_cairo_show_layout(cairo, layout);
     g_object_unref(layout);
-    FindVisiblePart(art.bitmap.get(), art.corner, art.size);
+    FindVisiblePart(art.bitmap.get(), art);
     return art;
 }
 
@@ -84,7 +101,7 @@ Art ReadDrawing(const std::vector<DrawingShape>& shapes)
     cairo_scale(cairo, double(drawingPixels / sheet), double(drawingPixels / sheet));
     for (const DrawingShape& shape : shapes)
         shape.Draw(cairo);
-    FindVisiblePart(bitmap.get(), art.corner, art.size);
+    FindVisiblePart(bitmap.get(), art);
     art.corner *= sheet / drawingPixels;
     art.size *= sheet / drawingPixels;
     return art;
@@ -133,6 +150,12 @@ glm::vec2 SpriteArt::Proportions(const Sprite& sprite)
 {
     const glm::vec2 size = ArtOf(sprite).size;
     return size / std::max(size.x, size.y);
+}
+
+bool SpriteArt::Covers(const Sprite& sprite, glm::vec2 point)
+{
+    const Art& art = ArtOf(sprite);
+    return art.covered[art.SquareAt(art.corner + glm::vec2(point.x, 1 - point.y) * art.size)];
 }
 
 void SpriteArt::Draw(cairo_t* cairo, const Sprite& sprite, glm::vec2 corner, glm::vec2 size)

@@ -30,6 +30,9 @@ public:
     static bool Exists(const Sprite& sprite);
     /// Width and height of what is visible, the larger one being 1.
     static glm::vec2 Proportions(const Sprite& sprite);
+    /// Whether there is something at a point of that rectangle, from (0, 0) lower left to (1, 1). Small gaps don't
+    /// count.
+    static bool Covers(const Sprite& sprite, glm::vec2 point);
     /// Fills the rectangle with what is visible of the sprite.
     static void Draw(cairo_t* cairo, const Sprite& sprite, glm::vec2 corner, glm::vec2 size);
 

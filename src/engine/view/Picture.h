@@ -9,6 +9,8 @@
 #include <glm/vec2.hpp>
 #include <vector>
 
+struct Lens;
+
 /// A sprite that stands upright on the ground at its object's place, with a soft shadow.
 class Picture : public Component
 {
@@ -28,17 +30,26 @@ public:
     float spin = 0;      // the same about its middle
     bool isFlipped = false;
     int order = 0; // a higher one is drawn above all lower ones; among equals the nearest is on top
+    bool isTouchTarget = true;
+
+    /// The topmost one that shows something at a pixel, of those that count.
+    static const Picture* At(glm::vec2 pixel, bool (*counts)(const Picture&));
 
     DESCRIBE(Picture, (Component),
              (sprite, part, size, tint, isGrey, shadow, patch, hasContour, outline, squash, lift, tilt, spin, isFlipped,
-              order))
+              order, isTouchTarget))
 
 private:
     friend class Animator;
+    friend struct Stance;
     friend class WorldPicture;
 
     void OnEnabled() override { running.push_back(this); }
     void OnDisabled() override { std::erase(running, this); }
+    bool Shows(glm::vec2 pixel, const Lens& lens) const;
+
+    static constexpr float contourWidth = 0.022f; // world units
+    static constexpr float outlineWidth = 0.05f;  // as a part of the size
 
     /// What an animator adds to the fields above.
     struct Pose

@@ -9,14 +9,12 @@
 #include "engine/view/Effect.h"
 #include "engine/view/GroundPicture.h"
 #include "engine/view/Picture.h"
+#include "engine/view/Stance.h"
 #include "engine/view/WorldLabel.h"
 
 namespace
 {
-constexpr float footDepth = 0.2f;    // a picture's foot stands this much nearer than its place, as a part of its size
 constexpr float shadowHeight = 0.4f; // as a part of its width
-constexpr float outlineWidth = 0.05f;
-constexpr float contourWidth = 0.022f; // world units
 constexpr float letterOutline = 0.13f;
 
 bool IsOnScreen(glm::vec2 center, float reach)
@@ -38,7 +36,7 @@ struct WorldPicture::Seen
     TexturePtr texture;
     int made, contour; // pixels
     float zoom;        // from the size at which it was made to that at which it is seen
-    glm::vec2 foot;
+    Stance stance;
     float depth;
     std::size_t age; // keeps those at the same place in their order
 };
@@ -73,10 +71,10 @@ void WorldPicture::DrawPictures(const Lens& lens)
         const float zoom = int(std::lround(now)) == made ? 1 : now / float(made);
         const auto look = picture->isGrey ? Artist::Look::Grey : Artist::Look::Normal;
         // Measured by the picture as it is made, so that a view that zooms makes no new ones.
-        const float line = contourWidth * float(made) / picture->size;
+        const float line = Picture::contourWidth * float(made) / picture->size;
         const int contour = picture->hasContour ? std::max(1, int(std::lround(line))) : 0;
         all.push_back({picture, Artist::Picture(picture->sprite, made, look, contour), made, contour, zoom,
-                       place - glm::vec2(0, footDepth * now), place.y, all.size()});
+                       Stance(*picture, lens, now), place.y, all.size()});
     }
     std::sort(all.begin(), all.end(),
               [](const Seen& a, const Seen& b) {
@@ -85,7 +83,7 @@ void WorldPicture::DrawPictures(const Lens& lens)
     for (const Seen& seen : all)
         DrawShadow(seen);
     for (const Seen& seen : all)
-        seen.picture->part.IsWhole() ? DrawPicture(seen, lens) : DrawPart(seen, lens);
+        seen.picture->part.IsWhole() ? DrawPicture(seen) : DrawPart(seen);
 }
 
 void WorldPicture::DrawShadow(const Seen& seen)
@@ -97,26 +95,20 @@ void WorldPicture::DrawShadow(const Seen& seen)
     const TexturePtr shadow =
         patch ? Artist::Picture(patch, width) : Artist::Shadow(width, int(std::lround(float(width) * shadowHeight)));
     const glm::vec2 size = SizeOf(*shadow) * seen.zoom;
-    Painter::Draw(*shadow, seen.foot - size * glm::vec2(0.5f, 0.4f), {glm::vec2(seen.zoom)});
+    Painter::Draw(*shadow, seen.stance.ground - size * glm::vec2(0.5f, 0.4f), {glm::vec2(seen.zoom)});
 }
 
-void WorldPicture::DrawPicture(const Seen& seen, const Lens& lens)
+void WorldPicture::DrawPicture(const Seen& seen)
 {
     const Picture& picture = *seen.picture;
-    const Picture::Pose& pose = picture._pose;
-    DrawStyle style{picture.squash * pose.squash * seen.zoom, picture.tilt + pose.tilt, picture.tint};
-    const glm::vec2 size = SizeOf(*seen.texture) * style.scale;
-    // It leans about its foot.
-    const float angle = glm::radians(style.degrees);
-    const glm::vec2 foot = seen.foot + lens.y * (picture.lift + pose.lift);
-    const glm::vec2 middle = foot + glm::vec2(std::sin(angle), std::cos(angle)) * size.y / 2.f;
-    style.degrees += picture.spin;
+    DrawStyle style{seen.stance.stretch * seen.zoom, seen.stance.degrees + picture.spin, picture.tint};
+    const glm::vec2 size = SizeOf(*seen.texture) * style.scale, middle = seen.stance.Middle(size);
     if (picture.isFlipped)
         style.scale.x = -style.scale.x;
 
     if (picture.outline.a > 0)
     {
-        const int width = seen.contour + std::max(2, int(std::lround(float(seen.made) * outlineWidth)));
+        const int width = seen.contour + std::max(2, int(std::lround(float(seen.made) * Picture::outlineWidth)));
         const TexturePtr outline = Artist::Outline(picture.sprite, seen.made, width, picture.outline);
         Painter::Draw(*outline, middle - SizeOf(*outline) * glm::abs(style.scale) / 2.f, {style.scale, style.degrees});
     }
@@ -124,7 +116,7 @@ void WorldPicture::DrawPicture(const Seen& seen, const Lens& lens)
 }
 
 /// Upright and without a line around it: a clip can't turn.
-void WorldPicture::DrawPart(const Seen& seen, const Lens& lens)
+void WorldPicture::DrawPart(const Seen& seen)
 {
     const Picture& picture = *seen.picture;
     const glm::vec2 shape = SpriteArt::Proportions(picture.sprite) * picture.part.size;
@@ -133,8 +125,8 @@ void WorldPicture::DrawPart(const Seen& seen, const Lens& lens)
     const float sheetSize = float(seen.made) / std::max(shape.x, shape.y);
     const TexturePtr sheet =
         Artist::Picture(picture.sprite, int(sheetSize), picture.isGrey ? Artist::Look::Grey : Artist::Look::Normal);
-    const glm::vec2 size = shape * sheetSize * picture.squash * picture._pose.squash * seen.zoom;
-    const glm::vec2 corner = seen.foot + lens.y * (picture.lift + picture._pose.lift) - glm::vec2(size.x / 2, 0);
+    const glm::vec2 size = shape * sheetSize * seen.stance.stretch * seen.zoom;
+    const glm::vec2 corner = seen.stance.foot - glm::vec2(size.x / 2, 0);
     Painter::Clip(corner, size);
     picture.part.Tile(corner, size,
                       [&](glm::vec2 from, glm::vec2 tile) {

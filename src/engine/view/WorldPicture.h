@@ -18,8 +18,8 @@ private:
 
     static void DrawPictures(const Lens& lens);
     static void DrawShadow(const Seen& seen);
-    static void DrawPicture(const Seen& seen, const Lens& lens);
-    static void DrawPart(const Seen& seen, const Lens& lens);
+    static void DrawPicture(const Seen& seen);
+    static void DrawPart(const Seen& seen);
     static void DrawEffects(const Lens& lens);
     static void DrawLabels(const Lens& lens);
 };
