@@ -64,6 +64,16 @@ TEST_F(CameraTest, ASmallMoveTapsALargerOneDrags)
     EXPECT_FALSE(level->SelectedItem);
 }
 
+TEST_F(CameraTest, WhatWasPressedIsTappedWhateverComesBefore)
+{
+    Place("Tomato", {5, 5});
+    Touch(Pixel(ivec2(5, 5)));
+    const BaseItemScript& tree = Place("Tree", {5, 4});
+    EXPECT_EQ(CameraManager::instance->ItemAt(Pixel(ivec2(5, 5))), &tree);
+    LetGo();
+    EXPECT_EQ(Count("Tomato"), 0) << "it went into the pantry";
+}
+
 TEST_F(CameraTest, WhatAFingerLosesIsPutDown)
 {
     BaseItemScript& twig = Place("Twig", {5, 5});

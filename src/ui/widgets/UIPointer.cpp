@@ -56,3 +56,26 @@ glm::vec2 UIPointer::FreeSide(const UiRect& target) const
     }
     return {0, 1};
 }
+
+void UIPointer::OnPointerDown(const PointerEvent& event)
+{
+    const UiRect::Area target = Object().Parent()->Rect()->OnScreen();
+    const auto hits = Pointer::HitsAt(target.corner + target.size / 2.f);
+    const auto below =
+        std::ranges::find_if(hits, [this](const Graphic* graphic) { return !graphic->Object().IsBelow(Object()); });
+    _pressed = below == hits.end() ? nullptr : (*below)->FindAbove<Button>();
+    if (_pressed)
+        _pressed->OnPointerDown(event);
+}
+
+void UIPointer::OnPointerUp(const PointerEvent& event)
+{
+    if (_pressed)
+        _pressed->OnPointerUp(event);
+}
+
+void UIPointer::OnPointerClick(const PointerEvent& event)
+{
+    if (_pressed)
+        _pressed->OnPointerClick(event);
+}

@@ -52,7 +52,8 @@ void BoardTouch::Press(const CameraManager& camera)
         _mergeBonusItemOffset = bubble - camera.GroundAt(pixel).value_or(bubble);
     }
     BaseItemScript* item = camera.ItemAt(pixel);
-    const auto* notification = dynamic_cast<Component*>(camera.NotificationAt(pixel));
+    auto* notification = dynamic_cast<Component*>(camera.NotificationAt(pixel));
+    _pressedNotification = notification;
     _isStrayClick = IsStrayClick(_interactingMergeBonusItem ? _interactingMergeBonusItem.Get()
                                  : notification             ? notification
                                                             : item);
@@ -82,10 +83,15 @@ void BoardTouch::Release(const CameraManager& camera)
 {
     if (_isStrayClick)
         return;
-    BaseItemScript* item = camera.ItemAt(Input::Pointer());
+    // What was pressed is tapped, whatever has come or gone there since.
+    const bool isStill = _lastPress.IsHere();
+    const glm::vec2 pixel = Input::Pointer();
+    BaseItemScript* item = isStill ? _selectedBaseItem.Get() : camera.ItemAt(pixel);
+    auto* notification =
+        isStill ? dynamic_cast<BaseItemTappableUI*>(_pressedNotification.Get()) : camera.NotificationAt(pixel);
     if (const Ref<MergeBonusItem> bubble = std::exchange(_interactingMergeBonusItem, nullptr))
         bubble->OnTap(); // it floats above the fog, which must not be bought through it
-    else if (BaseItemTappableUI* notification = camera.NotificationAt(Input::Pointer()); AnswersNow(notification))
+    else if (AnswersNow(notification))
     {
         notification->DidTapItemUi();
         _isTappedBaseItem = true;

@@ -39,6 +39,7 @@ private:
     bool _isStrayClick = false;      // the second of two, and something else lies there now
     bool _didShowTapHint = false;
     Ref<BaseItemScript> _selectedBaseItem; // the item that was pressed
+    Ref<Component> _pressedNotification;
     Ref<BaseItemScript> _draggingItem;
     Ref<MergeBonusItem> _interactingMergeBonusItem; // the bubble that was pressed
     glm::vec3 _mergeBonusItemOffset{0};             // from the ground under the finger

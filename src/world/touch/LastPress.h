@@ -18,9 +18,14 @@ public:
     bool IsFollowedAtOnce() const
     {
         constexpr double seconds = 0.35;
-        constexpr float pixels = 20;
         const double since = Clock::realTime - _time;
-        return since >= 0 && since < seconds && glm::distance(Input::Pointer(), _pixel) < pixels;
+        return since >= 0 && since < seconds && IsHere();
+    }
+    /// The pointer is still, or again, where it was.
+    bool IsHere() const
+    {
+        constexpr float pixels = 20;
+        return glm::distance(Input::Pointer(), _pixel) < pixels;
     }
 
 private:
