@@ -2,7 +2,6 @@
 
 #include "items/kinds/Consumable.h"
 #include "items/kinds/Harvestable.h"
-#include "kitchen/workers/Worker.h"
 #include "progression/chests/RewardChestManager.h"
 #include "quests/LevelItems.h"
 #include "quests/actions/SpawnedEffect.h"
@@ -73,22 +72,4 @@ private:
     }
 };
 REGISTER_TYPE(UnlockAllChests)
-
-/// Has a worker who would stand in the way wait elsewhere.
-class SendWorker : public Component
-{
-public:
-    Ref<BaseItemScript> worker;
-    glm::ivec2 cell{0}; // or the nearest free one
-
-    void Activate()
-    {
-        BaseItemScript* item = LevelItems::First(worker, false);
-        if (const auto free = item ? item->Find<Worker>()->FreeCellNear(cell) : std::nullopt)
-            item->SetGridPoint(*free, true);
-    }
-
-    DESCRIBE(SendWorker, (Component), (worker, cell, Activate))
-};
-REGISTER_TYPE(SendWorker)
 }

@@ -2,6 +2,7 @@
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/view/Animator.h"
+#include "items/view/BaseItemRendererScript.h"
 #include "kitchen/customers/NPCTrader.h"
 #include "quests/LevelItems.h"
 
@@ -14,20 +15,27 @@ namespace
 class FeastGuest : public Component
 {
 public:
-    Ref<BaseItemScript> customer;     // who waits for a dish in town stays away, not to be there twice
+    // Nobody is there twice: who waits for a dish in town stays away, and who works there isn't seen at work.
+    Ref<BaseItemScript> customer, worker;
     float roadLength = 14, road = -3; // how far the road is walked, and where it lies
     float speed = 4.5f;
     float danceRadius = 0.13f, danceTime = 1.8f; // of a round
 
     void Dance() { _mayDance = true; }
+    /// Those who have any. The others stay.
+    void GoBackToWork() { _isCalledToWork = bool(_atWork); }
 
-    DESCRIBE(FeastGuest, (Component), (customer, roadLength, road, speed, danceRadius, danceTime, Dance))
+    DESCRIBE(FeastGuest, (Component),
+             (customer, worker, roadLength, road, speed, danceRadius, danceTime, Dance, GoBackToWork))
 
 private:
     void OnStart() override
     {
         if (LevelItems::First(customer, false))
             return Destroy(&Object());
+        _atWork = LevelItems::First(worker, false);
+        if (_atWork)
+            _atWork->Renderer()->SetVisible(false);
         Run(Evening());
         _calledAway = NPCTrader::Spawned.Add(
             [this](const NPCTrader& guest)
@@ -35,6 +43,12 @@ private:
                 if (customer && LevelItems::Fits(customer, guest.BaseItem()))
                     Destroy(&Object());
             });
+    }
+
+    void OnDestroyed() override
+    {
+        if (_atWork)
+            _atWork->Renderer()->SetVisible(true);
     }
 
     Routine Evening()
@@ -47,13 +61,18 @@ private:
         co_await Walk(turning, place);
         animator->SetFlag("Walk", false);
 
-        co_await Until([this] { return _mayDance; });
+        co_await Until([this] { return _mayDance || _isCalledToWork; });
         animator->SetFlag("Dance", true);
-        for (float angle = 0;; angle += glm::two_pi<float>() * Clock::frameTime / danceTime)
+        for (float angle = 0; !_isCalledToWork; angle += glm::two_pi<float>() * Clock::frameTime / danceTime)
         {
             Object().SetLocalPosition(place + danceRadius * glm::vec3(std::sin(angle), 0, std::cos(angle) - 1));
             co_await NextFrame();
         }
+        animator->SetFlag("Dance", false);
+        animator->SetFlag("Walk", true);
+        co_await Walk(place, turning);
+        co_await Walk(turning, turning - glm::vec3(roadLength, 0, 0));
+        Destroy(&Object());
     }
 
     Routine Walk(glm::vec3 from, glm::vec3 to)
@@ -67,7 +86,8 @@ private:
         Object().SetLocalPosition(to);
     }
 
-    bool _mayDance = false;
+    Ref<BaseItemScript> _atWork;
+    bool _mayDance = false, _isCalledToWork = false;
     Subscription _calledAway;
 };
 REGISTER_TYPE(FeastGuest)

@@ -35,4 +35,31 @@ public:
     DESCRIBE(CloseWindowsAndFindItemAction, (Component), (itemsToFind, Activate))
 };
 REGISTER_TYPE(CloseWindowsAndFindItemAction)
+
+/// Nothing frames the town while this lasts: the HUD and the signs over items are gone. Unlike in the cinematic mode,
+/// dialogs begin and the player may answer.
+class HideInterface : public Component
+{
+public:
+    void Activate() { Show(false); }
+    void Deactivate() { Show(true); }
+
+    DESCRIBE(HideInterface, (Component), (Activate, Deactivate))
+
+private:
+    void OnDisabled() override { Deactivate(); }
+
+    void Show(bool isShown)
+    {
+        UIManager* windows = AppInterface::UIManager;
+        if (!windows || _isHidden != isShown)
+            return;
+        _isHidden = !isShown;
+        isShown ? windows->ShowGameOverlayWindow() : windows->HideGameOverlayWindow();
+        windows->ShowItemUI(isShown);
+    }
+
+    bool _isHidden = false;
+};
+REGISTER_TYPE(HideInterface)
 }

@@ -1,0 +1,62 @@
+#include "app/KeptTown.h"
+#include "items/view/BaseItemRendererScript.h"
+#include "quests/Quest.h"
+#include "quests/QuestManager.h"
+#include "ui/menus/UIManager.h"
+
+namespace
+{
+class TheFeast : public KeptTown
+{
+protected:
+    static Quests::Quest& Feast() { return *AppInterface::QuestManager->LiveQuest("TheFeast"); }
+    static bool IsHudShown() { return AppInterface::UIManager->Hud()->Object().IsActive(); }
+    static bool IsCardShown(const std::string& name)
+    {
+        return AppInterface::UIManager->Hud()->Object().FindChild("Tasks/" + name)->IsActive();
+    }
+    static bool IsAtWork(const std::string& worker)
+    {
+        return GameLevel::Current->Ground->GetItemsWithId(Kind(worker).uniqueId).front()->Renderer()->Visible();
+    }
+};
+}
+
+TEST_F(TheFeast, IsFramedByNothingAndNobodyIsThereTwiceUntilItIsOver)
+{
+    Found();
+    for (const auto& [name, cell] : {std::pair("FeastTable", glm::ivec2(22, 18)), {"PieHelper", {24, 14}}})
+        GameLevel::Current->Ground->AddItem(Kind(name).uniqueId, cell);
+    AppInterface::QuestManager->SpawnQuest("TheFeast")->SkipToStep(2);
+    Gallery::CloseWindows(*game); // the quest has introduced itself
+    for (int start = 1; start <= 2; ++start)
+    {
+        game->Wait(2);
+        EXPECT_FALSE(IsHudShown()) << "start " << start;
+        EXPECT_FALSE(IsAtWork("PieHelper")) << "start " << start;
+        if (start == 1)
+            Open();
+    }
+    Feast().SkipToStep(Feast().StepCount());
+    game->Wait(1);
+    EXPECT_TRUE(IsHudShown());
+    game->Wait(12);
+    EXPECT_TRUE(IsAtWork("PieHelper"));
+}
+
+TEST_F(TheFeast, LeavesACardThatNamesWhatTheTownHasOnceNoQuestIsOpen)
+{
+    Found();
+    Quests::Quest& feast = *AppInterface::QuestManager->SpawnQuest("TheFeast");
+    feast.SkipToStep(feast.StepCount());
+    EXPECT_FALSE(IsCardShown("DaysAfter"));
+    feast.Collect();
+    while (!AppInterface::QuestManager->CurrentQuests().empty())
+    {
+        EXPECT_FALSE(IsCardShown("DaysAfter"));
+        Quests::Quest& next = *AppInterface::QuestManager->CurrentQuests().front();
+        next.SkipToStep(next.StepCount());
+        next.Collect();
+    }
+    EXPECT_TRUE(IsCardShown("DaysAfter"));
+}
