@@ -252,7 +252,7 @@ void GameLevel::MakeRoom()
         const bool isInTheWay = Ground->IsKeptFree(cell, item->instanceID) || ground == GroundType::None ||
                                 (item->isDraggable && !GroundTypeUtils::Intersects(ground, item->placeableGroundTypes));
         if (!isInTheWay || !Ground->IsPositionInteractable(cell) || item->gridSize != glm::ivec2(1) ||
-            item->IsBeingDragged() || item->Find<NPCTrader>())
+            item->IsBeingDragged() || item->Find<NPCTrader>() || item->Find<Worker>())
             continue;
         if (const auto free = item->FreeCellNearby(*item, item->uniqueId))
             item->SetGridPoint(*free, true);
