@@ -106,7 +106,8 @@ TEST_F(TownKitchen, EveryDishComesOutOfItsAppliance)
 
         ApplianceScript& appliance = *placed->Find<ApplianceScript>();
         appliance.OpenMenuAndHighlightRecipe(recipe, true);
-        game->Play(fmt::format("wait 0.5\ntap {}Card/Cook\nwait 5\nskip 1800\nwait 0.1", recipe.Identifier()));
+        const std::string card = name == "PieTruck" ? "Chosen/Go/Known" : recipe.Identifier() + "Card";
+        game->Play(fmt::format("wait 0.5\ntap {}/Cook\nwait 5\nskip 1800\nwait 0.1", card));
         const BaseItemScript& dish = *RecipeInfoExt::MainYieldQuantity(recipe).Item;
         appliance.DidTapItemUi();
         EXPECT_EQ(dish.StoredQuantity(), 1);

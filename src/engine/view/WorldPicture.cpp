@@ -73,8 +73,9 @@ void WorldPicture::DrawPictures(const Lens& lens)
         // Measured by the picture as it is made, so that a view that zooms makes no new ones.
         const float line = Picture::contourWidth * float(made) / picture->size;
         const int contour = picture->hasContour ? std::max(1, int(std::lround(line))) : 0;
-        all.push_back({picture, Artist::Picture(picture->sprite, made, look, contour), made, contour, zoom,
-                       Stance(*picture, lens, now), place.y, all.size()});
+        const Stance stance(*picture, lens, now);
+        all.push_back({picture, Artist::Picture(picture->sprite, made, look, contour), made, contour, zoom, stance,
+                       place.y + stance.sunk, all.size()});
     }
     std::sort(all.begin(), all.end(),
               [](const Seen& a, const Seen& b) {
@@ -83,7 +84,13 @@ void WorldPicture::DrawPictures(const Lens& lens)
     for (const Seen& seen : all)
         DrawShadow(seen);
     for (const Seen& seen : all)
+    {
+        if (seen.stance.sunk > 0)
+            Painter::Clip({0, seen.stance.ground.y}, Renderer::Size());
         seen.picture->part.IsWhole() ? DrawPicture(seen) : DrawPart(seen);
+        if (seen.stance.sunk > 0)
+            Painter::Unclip();
+    }
 }
 
 void WorldPicture::DrawShadow(const Seen& seen)

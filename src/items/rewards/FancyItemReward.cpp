@@ -3,6 +3,7 @@
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Image.h"
+#include "hud/overlays/ScreenSpaceItemUI.h"
 #include "items/model/BaseItemScript.h"
 
 REGISTER_TYPE(FancyItemReward)
@@ -16,7 +17,10 @@ void FancyItemReward::Populate(const BaseItemScript& item, std::function<void(co
 Routine FancyItemReward::DropLater(std::function<void(const glm::vec3&)> dooberAction)
 {
     co_await Seconds(lifetime);
-    if (dooberAction)
-        dooberAction(dooberFrom->Position());
+    // On the screen it has no place in the world, but what it follows has.
+    const auto* onScreen = Find<ScreenSpaceItemUI>();
+    const SceneObject* from = onScreen ? onScreen->TrackedPoint() : dooberFrom.Get();
+    if (dooberAction && from)
+        dooberAction(from->Position());
     Destroy(&Object());
 }

@@ -12,7 +12,7 @@ class Image;
 class FancyItemReward : public Component
 {
 public:
-    Ref<SceneObject> dooberFrom; // where it drops
+    Ref<SceneObject> dooberFrom; // where it drops; a piece on the screen drops at what it follows
     float lifetime = 1.5f;
     Ref<Image> icon;
 

@@ -19,8 +19,12 @@ public:
 
     void Activate()
     {
-        const BaseItemScript* item =
-            GameLevel::Current->Ground->AddItem(customerTemplate->BaseItem()->uniqueId, targetLocation);
+        // As near as what lies there allows, and off the road, which belongs to the trucks.
+        const BaseItemScript& kind = *customerTemplate->BaseItem();
+        GroundManager& ground = *GameLevel::Current->Ground;
+        const auto cell = ground.GetFreePositionForItemNearPosition(targetLocation, kind.gridSize, GroundType::Default,
+                                                                    GroundManager::NoItem, kind.uniqueId);
+        const BaseItemScript* item = cell ? ground.AddItem(kind.uniqueId, *cell) : nullptr;
         if (!item)
             return;
         NPCTrader& customer = *item->Find<NPCTrader>();

@@ -71,6 +71,9 @@ Routine Gorm::Walk(std::vector<glm::ivec2> path, Action onEnd)
 
 void Gorm::PlayIntroAnimation()
 {
+    constexpr float inView = 6; // cells from the truck, at which whoever arrives looks
+    if (TruckInstance() && glm::distance(Object().Position(), TruckInstance()->Object().Position()) > inView)
+        MoveNearTruck();
     Run(Rise());
 }
 
