@@ -47,8 +47,6 @@ void LetThePetsOut(DrivenGame& game)
         AppInterface::PetManager->AddPet(*Collectable(name).Find<PetParams>(), glm::vec3(x++, 0, 24));
     game.Wait(3);
     GameLevel::Current->SetSelectedPet(GameLevel::Current->FindBelow<PetInstance>());
-    AppInterface::DailyLogInManager->secondsSinceCollection =
-        AppInterface::DailyLogInManager->maxSecondsSinceCollection;
 }
 
 void DiscoverALittle(DrivenGame&)
@@ -99,8 +97,9 @@ void WinTheFirstTrophy(DrivenGame&)
      [](DrivenGame&)
      {
          DailyLogInManager& daily = *AppInterface::DailyLogInManager;
-         daily.collectedDays = 2;
-         daily.secondsSinceCollection = daily.maxSecondsSinceCollection;
+         daily.CollectDayReward();
+         daily.CollectDayReward();
+         daily.Fill();
      }},
     {"PetsInTown", [](DrivenGame&) {}, LetThePetsOut},
     {"PetFeeding", [](DrivenGame&) { ShowPetFeedingWindow(TheCat()); }, [](DrivenGame&) { AdoptACat(6); }},

@@ -135,28 +135,30 @@ TEST_F(CollectionTown, TheDailyChestWaitsForRoomAndBeginsAnewAfterTheLastDay)
     const SceneObject& chest = GameLevel::Current->FindBelow<DailyLogInWorldViewScript>()->Object();
     const auto fill = [&]
     {
-        daily.secondsSinceCollection = daily.maxSecondsSinceCollection - 0.1;
+        game.Skip(TimeSpan::FromHours(20));
         game.Wait(0.2f);
     };
+    for (int day = 1; day <= 6; ++day)
+        daily.CollectDayReward();
+    game.Wait(0.2f);
     TapOn(chest);
     EXPECT_TRUE(IsOpen("DailyLogInWindow"));
     Gallery::CloseWindows(game);
 
-    daily.collectedDays = 6;
     fill();
     TapOn(chest);
     ASSERT_EQ(Count("DailyChest"), 1);
     EXPECT_FALSE(daily.ReadyToCollect());
-    const int giftsBefore = Count("GiftChest");
+    const int lastDaysBefore = Count("GoldenChest");
     Ground().GetItemsWithId(Kind("DailyChest").uniqueId).front()->Find<Consumable>()->DropRewards();
-    EXPECT_EQ(Count("GiftChest"), giftsBefore + 1);
+    EXPECT_EQ(Count("GoldenChest"), lastDaysBefore + 1);
 
     while (Ground().AddItem(Kind("Coin").uniqueId))
         ;
     fill();
     TapOn(chest);
     EXPECT_TRUE(daily.ReadyToCollect());
-    EXPECT_EQ(daily.GetRewardForToday(), &Kind("Coin"));
+    EXPECT_EQ(daily.GetRewardForToday(), daily.GetRewardForDay(1));
 }
 
 TEST_F(CollectionTown, EachTrophyIsCelebratedAndLeadsToTheNextUntilNoneIsLeft)

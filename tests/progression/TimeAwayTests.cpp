@@ -4,6 +4,7 @@
 #include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/customers/daily/DailyOrderScript.h"
 #include "kitchen/recipes/RecipeInfoExt.h"
+#include "progression/chests/DailyLogInManager.h"
 #include "progression/competition/CookingCompetition.h"
 #include "progression/competition/CreativeCookingManager.h"
 #include "progression/economy/EnergyManager.h"
@@ -80,6 +81,7 @@ TEST_F(TimeAway, AClockThatWasAheadAtOneStartShutsNothing)
     ASSERT_TRUE(skillet.IsCooking());
     FirstPlaced<Harvestable>(Kind("Nest"), false)->TryToCollect();
     Pets().CollectPetDrops(Pets().Pets().back()->InstanceID(), {});
+    AppInterface::DailyLogInManager->CollectDayReward();
     AppInterface::GachaManager->ConsumeFreeGachaPull("banner_pets_gold");
     game->Restart(TimeSpan{-year.ticks});
     game->Wait(3);
@@ -88,6 +90,7 @@ TEST_F(TimeAway, AClockThatWasAheadAtOneStartShutsNothing)
     EXPECT_LE(FirstPlaced<Harvestable>(Kind("Nest"), false)->TimeRemaining(), day);
     EXPECT_EQ(AppInterface::GachaManager->GetFreePullsRemaining("banner_pets_gold"), 0);
     EXPECT_LE(AppInterface::MarketManager->TimeUntilRefresh(), day);
+    EXPECT_TRUE(AppInterface::DailyLogInManager->ReadyToCollect());
     EXPECT_LE(FirstPlaced<DailyOrderScript>(Kind("Stall"), false)->NextResetUTC(), GameTime::Now() + day);
     const Managers::CreativeCookingManager& contest = *AppInterface::CreativeCookingManager;
     EXPECT_LE(contest.CurrentTimeRemaining(), contest.CurrentCompetition()->Duration());
@@ -132,6 +135,20 @@ TEST_F(TimeAway, AClockThatIsWrongForAMomentTakesNothingAndGivesNothing)
         Celebrate();
     }
     EXPECT_EQ(std::pair(Gold(), Gems()), std::pair(gold + 40 + 100, gems + 4)) << "each prize is paid once";
+}
+
+TEST_F(TimeAway, TheDailyChestFillsMeanwhileAndKeepsItsDay)
+{
+    EXPECT_TRUE(AppInterface::DailyLogInManager->ReadyToCollect()) << "the first one waits";
+    AppInterface::DailyLogInManager->CollectDayReward();
+    for (const auto& [hours, isReady] : {std::pair(0, false), {19, false}, {2, true}, {100, true}})
+    {
+        SCOPED_TRACE(hours);
+        game->Restart(TimeSpan::FromHours(hours));
+        game->Wait(3);
+        EXPECT_EQ(AppInterface::DailyLogInManager->ReadyToCollect(), isReady);
+        EXPECT_EQ(AppInterface::DailyLogInManager->DailyLogInsCollected(), 1);
+    }
 }
 
 TEST_F(TimeAway, AYearIsCaughtUpWithInAFewActions)

@@ -87,7 +87,6 @@ TEST_F(TownConditions, EachWaitsForItsOwnThing)
     Found();
     Managers::TimedEventManager& events = *AppInterface::TimedEventManager;
     DailyLogInManager& daily = *AppInterface::DailyLogInManager;
-    daily.secondsSinceCollection = daily.maxSecondsSinceCollection;
     const struct
     {
         std::string condition;

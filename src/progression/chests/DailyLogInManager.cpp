@@ -1,10 +1,11 @@
 #include "progression/chests/DailyLogInManager.h"
 
-#include "engine/core/Clock.h"
 #include "frame/AppInterface.h"
+#include "frame/time/GameTime.h"
 #include "items/model/BaseItemScript.h"
 #include "quests/tutorial/TutorialManager.h"
 
+REGISTER_TYPE(DailyLogInState)
 REGISTER_TYPE(DailyLogInManager)
 
 bool DailyLogInManager::IsUnlocked()
@@ -14,21 +15,26 @@ bool DailyLogInManager::IsUnlocked()
     return chest && tutorial && (tutorial->IsCompleted() || tutorial->CurrentStep() >= chest->tutorialStepCutoff);
 }
 
+/// The last day's mark stays until the next chest is there.
 void DailyLogInManager::OnFrame()
 {
-    if (!IsUnlocked())
+    if (!InternalState || DailyLogInsCollected() < GetMaximumDaysToCollect() || !ReadyToCollect())
         return;
-    secondsSinceCollection += Clock::frameTime;
-    if (!ReadyToCollect() && secondsSinceCollection < maxSecondsSinceCollection)
-        return;
-    secondsSinceCollection = maxSecondsSinceCollection;
-    if (collectedDays >= GetMaximumDaysToCollect())
-        collectedDays = 0;
+    InternalState->collectedDays = 0;
+    NotifyStateChanged();
+}
+
+double DailyLogInManager::GetSecondsSinceCollection() const
+{
+    const DateTime last = InternalState->lastCollection;
+    const TimeSpan interval = TimeSpan::FromSeconds(double(maxSecondsSinceCollection));
+    return GameTime::IsDue(last + interval, interval) ? maxSecondsSinceCollection
+                                                      : std::max(0., (GameTime::Now() - last).TotalSeconds());
 }
 
 bool DailyLogInManager::ReadyToCollect() const
 {
-    return std::abs(float(secondsSinceCollection) - maxSecondsSinceCollection) < 0.001f;
+    return IsUnlocked() && GetSecondsSinceCollection() >= double(maxSecondsSinceCollection);
 }
 
 BaseItemScript* DailyLogInManager::GetRewardForDay(int day) const
@@ -38,6 +44,13 @@ BaseItemScript* DailyLogInManager::GetRewardForDay(int day) const
 
 void DailyLogInManager::CollectDayReward()
 {
-    secondsSinceCollection = 0;
-    ++collectedDays;
+    InternalState->lastCollection = GameTime::Now();
+    ++InternalState->collectedDays;
+    NotifyStateChanged();
+}
+
+void DailyLogInManager::Fill()
+{
+    InternalState->lastCollection = {};
+    NotifyStateChanged();
 }

@@ -1,5 +1,6 @@
 // What a step of the story gives.
 
+#include "progression/chests/DailyLogInManager.h"
 #include "progression/economy/CurrencyManager.h"
 #include "progression/economy/EnergyManager.h"
 #include "progression/economy/PlayerLevelManager.h"
@@ -41,6 +42,15 @@ private:
     }
 };
 REGISTER_TYPE(GrantCurrency)
+
+class FillDailyChest : public Component
+{
+public:
+    void Activate() { AppInterface::DailyLogInManager->Fill(); }
+
+    DESCRIBE(FillDailyChest, (Component), (Activate))
+};
+REGISTER_TYPE(FillDailyChest)
 
 /// Makes up for a game that had to begin anew.
 class ResetGameRewards : public Component
