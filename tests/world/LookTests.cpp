@@ -9,11 +9,14 @@
 #include "frame/AppInterface.h"
 #include "hud/HudWindows.h"
 #include "items/model/BaseItemScript.h"
+#include "items/model/ItemFactory.h"
 #include "items/view/BaseItemRendererScript.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/ScrollingLabelPanel.h"
+#include "world/CameraManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
+#include "world/land/CloudFlash.h"
 #include "world/land/CloudLook.h"
 #include "world/land/TapToClear.h"
 
@@ -57,6 +60,31 @@ TEST_F(TownLook, ACloudShowsWhatItHidesAndLingersOverLandThatIsOpenAlready)
     game.Wait(0.7f);
     EXPECT_EQ(CountPictures("FogPuff"), 0);
     EXPECT_EQ(model.LocalScale().y, 1);
+}
+
+TEST_F(TownLook, FogThatCanBeClearedPulsesWhileSomebodySpeaksOfIt)
+{
+    CloudFlash flash;
+    flash.Activate();
+    game.Wait(0.1f);
+    EXPECT_GT(CountPictures("FogPuff"), 0);
+    flash.Deactivate();
+    game.Wait(0.1f);
+    EXPECT_EQ(CountPictures("FogPuff"), 0);
+}
+
+TEST_F(TownLook, ABoulderShakesTheGroundAndTheViewComesToRestWhereItWas)
+{
+    BaseItemScript& boulder = *GameLevel::Current->Ground->AddItem(
+        ItemFactory::GetPrefabBaseItemByName("Boulder")->uniqueId, glm::ivec2(22, 18));
+    SceneObject& view = CameraManager::instance->movableCamera->Object();
+    const glm::vec3 atRest = view.Position();
+    boulder.DestroySelf(true, true);
+    game.Wait(0.1f);
+    EXPECT_GT(glm::distance(view.Position(), atRest), 0);
+    EXPECT_LT(glm::distance(view.Position(), atRest), 0.2f);
+    game.Wait(0.5f);
+    EXPECT_EQ(view.Position(), atRest);
 }
 
 TEST_F(TownLook, NoLabelLiesOnAWindow)

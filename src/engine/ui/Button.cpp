@@ -102,12 +102,13 @@ bool Button::IsInSight() const
 
 // ---- Its look
 
-/// It grows out of paleness while it waits.
+/// It grows out of paleness while it waits, which nobody does who can't be pressed.
 Color Button::Tint() const
 {
     constexpr float paleness = 0.55f;
     Color tint = interactable ? Color() : disabledColor;
-    tint.a *= 1 - paleness * float(SecondsToWait() / timeToSee);
+    if (UiGroup::IsInteractable(Object()))
+        tint.a *= 1 - paleness * float(SecondsToWait() / timeToSee);
     return tint;
 }
 

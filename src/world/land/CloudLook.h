@@ -19,6 +19,8 @@ public:
     Ref<SceneObject> puff; // stands in for one cell while the cloud clears
     float waveTime = 0.5f, fadeTime = 0.3f;
 
+    /// What lies on the ground can't grow. While the cloud pulses it has a model of puffs, which can.
+    void ShowModel(SceneObject& model, bool isShown) const;
     /// For the moment in which the cloud goes: its picture lingers, and leaves in a wave from a point.
     void RollAway(const glm::vec3& from) const;
 
@@ -27,4 +29,5 @@ public:
 private:
     void OnFrame() override;
     std::vector<glm::ivec2> Cells() const;
+    SceneObject& AddPuff(glm::ivec2 cell, SceneObject& parent) const;
 };

@@ -115,6 +115,7 @@ private:
     Ref<InteractionCostUI> UIInstance;
     bool _isSetup = false;
     bool _isTinted = false;
+    bool _isPulsing = false;
     bool _isDestroying = false;
     bool _hasTriedToNotify = false; // once a visit is enough when it fails
 };

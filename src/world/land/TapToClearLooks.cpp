@@ -15,6 +15,7 @@
 #include "ui/binding/Localize_Text.h"
 #include "ui/binding/StringExtensions.h"
 #include "world/GameLevel.h"
+#include "world/land/CloudLook.h"
 #include "world/land/TapToClear.h"
 
 using Purchasing::CostType;
@@ -99,9 +100,11 @@ void TapToClear::OnFrame()
 
 void TapToClear::Pulse()
 {
-    if (modelRoot)
-        modelRoot->SetLocalScale(enableScaling ? AppInterface::StoredItemManager->storableScaleCurve.At(Clock::time)
-                                               : 1.f);
+    if (!modelRoot)
+        return;
+    if (const auto* look = Find<CloudLook>(); look && std::exchange(_isPulsing, enableScaling) != enableScaling)
+        look->ShowModel(*modelRoot, enableScaling);
+    modelRoot->SetLocalScale(enableScaling ? AppInterface::StoredItemManager->storableScaleCurve.At(Clock::time) : 1.f);
 }
 
 void TapToClear::ScheduleNotification()
