@@ -41,6 +41,14 @@ protected:
         return object.Add<T>();
     }
 
+    /// How many pixels the pictures cover after one more frame.
+    static auto Covered(float seconds = 0.02f)
+    {
+        Engine::Step(seconds);
+        const auto pixels = Renderer::Get().Read({0, 0, Renderer::Size().x, Renderer::Size().y});
+        return std::ranges::count_if(pixels, [&](auto pixel) { return pixel != pixels[0]; });
+    }
+
     static void LookDown(SceneObject& eye, float degrees)
     {
         eye.SetRotation(glm::quat(glm::radians(glm::vec3(degrees, 45, 0))));
@@ -66,15 +74,9 @@ TEST_F(View, TheCameraShowsTheViewOfHighestPriority)
 
 TEST_F(View, AFrameThatCanNotBeDrawnLeavesNothingToTheNextOne)
 {
-    const glm::ivec2 size = Screen::Size();
-    Renderer::OpenWithoutWindow(size);
+    Renderer::OpenWithoutWindow(Screen::Size());
     LookDown(Make<Camera>({0, 10, 0}).Object(), 90);
-    const auto isAnythingSeen = [&]
-    {
-        Engine::Step(0.02f);
-        const auto pixels = Renderer::Get().Read({0, 0, size.x, size.y});
-        return std::ranges::any_of(pixels, [&](auto pixel) { return pixel != pixels[0]; });
-    };
+    const auto isAnythingSeen = [] { return Covered() > 0; };
     Picture& shown = Make<Picture>();
     shown.sprite = {"🍅"};
     EXPECT_TRUE(isAnythingSeen());
@@ -88,6 +90,33 @@ TEST_F(View, AFrameThatCanNotBeDrawnLeavesNothingToTheNextOne)
     broken.SetEnabled(false);
     shown.SetEnabled(false);
     EXPECT_FALSE(isAnythingSeen());
+    Renderer::Close();
+}
+
+TEST_F(View, TheGroundHidesWhatIsBelowItAndWhatStandsOnAModelMovesWithIt)
+{
+    Renderer::OpenWithoutWindow(Screen::Size());
+    LookDown(Make<Camera>({-7, 10, -7}).Object(), 45);
+    Picture& tomato = Make<Picture>();
+    tomato.sprite = {"🍅"};
+    tomato.shadow = 0;
+    const auto whole = Covered();
+    tomato.Object().SetLocalPosition({0, -0.5f, 0});
+    EXPECT_LT(Covered(), whole * 0.8);
+    EXPECT_GT(Covered(), 0);
+    tomato.Object().SetLocalPosition({0, -2, 0});
+    EXPECT_EQ(Covered(), 0);
+
+    tomato.Object().SetLocalPosition({0, 0, 0});
+    auto& hat = SceneObject::Create("Hat", &tomato.Object()).Add<Picture>();
+    hat.sprite = tomato.sprite;
+    hat.shadow = 0;
+    auto& animator = tomato.Object().Add<Animator>();
+    animator.motions = {{"Jump", "Jump", 1}};
+    animator.Fire("Jump");
+    const auto both = Covered(0.3f);
+    hat.SetEnabled(false);
+    EXPECT_NEAR(double(both), double(Covered(0)), double(whole) / 50) << "one lies on the other";
     Renderer::Close();
 }
 

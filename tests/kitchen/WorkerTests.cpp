@@ -283,6 +283,20 @@ TEST_F(Workers, TheCookRisesOutOfTheGroundToWhereHeStood)
     EXPECT_FLOAT_EQ(model.LocalPosition().y, rest);
 }
 
+TEST_F(Workers, ACookWhoArrivesFarFromHisTruckComesUpBesideIt)
+{
+    Install("FoodTruck", {1, 1});
+    const auto arrive = [this](glm::ivec2 cell)
+    {
+        Gorm& gorm = Hire<Gorm>("Gorm", cell);
+        gorm.PlayIntroAnimation();
+        Pass(0.2f);
+        return gorm.BaseItem()->GetGridPoint();
+    };
+    EXPECT_EQ(arrive({5, 1}), glm::ivec2(5, 1)) << "he is seen there";
+    EXPECT_LE(glm::distance(glm::vec2(arrive({7, 7})), glm::vec2(1, 1)), 4);
+}
+
 // ---- The trucks
 
 TEST_F(Workers, ATruckThatFindsNoRoadIsNamedAndStaysOneTruck)

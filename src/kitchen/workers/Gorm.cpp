@@ -43,6 +43,15 @@ void Gorm::DidTapItemUi()
 
 // ---- Moving
 
+/// Whoever arrives in a level looks at the truck.
+bool Gorm::IsFarFromTruck() const
+{
+    constexpr float inView = 6;
+    const ApplianceScript* truck = TruckInstance();
+    return truck &&
+           glm::distance(glm::vec2(BaseItem()->GetGridPoint()), glm::vec2(truck->BaseItem()->GetGridPoint())) > inView;
+}
+
 void Gorm::MoveNearTruck() const
 {
     if (const auto cell = TruckInstance() ? FreeCellNear(TruckInstance()->BaseItem()->GetGridPoint()) : std::nullopt)
@@ -71,9 +80,6 @@ Routine Gorm::Walk(std::vector<glm::ivec2> path, Action onEnd)
 
 void Gorm::PlayIntroAnimation()
 {
-    constexpr float inView = 6; // cells from the truck, at which whoever arrives looks
-    if (TruckInstance() && glm::distance(Object().Position(), TruckInstance()->Object().Position()) > inView)
-        MoveNearTruck();
     Run(Rise());
 }
 
@@ -82,6 +88,10 @@ Routine Gorm::Rise()
     constexpr float depth = -2, seconds = 1;
     SceneObject& model = *BaseItem()->Renderer()->RenderQuadsContainer;
     const glm::vec3 rest = model.LocalPosition();
+    model.SetLocalPosition({rest.x, depth, rest.z});
+    co_await Seconds(0.2f); // the trucks are parked first
+    if (IsFarFromTruck())
+        MoveNearTruck();
     for (float time = 0; time < seconds; time += Clock::frameTime)
     {
         model.SetLocalPosition({rest.x, glm::mix(depth, rest.y, time / seconds), rest.z});

@@ -39,6 +39,7 @@ private:
     void OnStart() override;
     void OnQuit() override;
     void CancelAction();
+    bool IsFarFromTruck() const;
     void MoveNearTruck() const;
     Routine Walk(std::vector<glm::ivec2> path, Action onEnd);
     Routine Rise();

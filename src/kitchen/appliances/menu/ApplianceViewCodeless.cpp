@@ -76,15 +76,18 @@ void ApplianceViewCodeless::ShowArrow(SceneObject& card)
     if (!button || !button->interactable)
         part = card.FindBelow<ObjectUniqueName>();
 
+    SceneObject& target = part ? part->Object() : card;
     ClearActiveCraftButtonPointer();
-    _activeCraftButtonPointer = RecipePointer::Show(part ? part->Object() : card, card);
+    _activeCraftButtonPointer = RecipePointer::Show(target, card);
     if (!_activeCraftButtonPointer)
         return;
-    // Here it stands still and aslant.
+    // Here it stands still and aslant, with its fingertip in the upper left corner.
     for (const auto& component : _activeCraftButtonPointer->Components())
         if (!dynamic_cast<Graphic*>(component.get()) && !dynamic_cast<UiRect*>(component.get()))
             component->SetEnabled(false);
     _activeCraftButtonPointer->SetLocalRotation(glm::quat(glm::radians(glm::vec3(0, 0, 45))));
+    const UiRect::Area area = target.Rect()->OnScreen();
+    _activeCraftButtonPointer->SetPosition({area.corner + glm::vec2(0, area.size.y), 0});
 }
 
 void ApplianceViewCodeless::ClearActiveCraftButtonPointer()
