@@ -93,16 +93,19 @@ TEST_F(NotificationTest, AHandleHoldsOne)
     EXPECT_TRUE(manager.QueuedNotifications().empty());
 }
 
-TEST_F(NotificationTest, ItWaitsUntilNobodyTapsOrSpeaks)
+TEST_F(NotificationTest, ItWaitsUntilNobodyTapsSpeaksOrTeaches)
 {
     manager.ScheduleNotification({.text = "Soup!"});
     Engine::Step(0.1f, {.isDown = true});
     Engine::Step(1);
     EXPECT_THAT(Popups(), IsEmpty());
-    Turns::speaker = &manager;
-    Engine::Step(2);
-    EXPECT_THAT(Popups(), IsEmpty());
-    Turns::speaker = nullptr;
+    for (Ref<Component>* turn : {&Turns::speaker, &Turns::teacher})
+    {
+        *turn = &manager;
+        Engine::Step(2);
+        EXPECT_THAT(Popups(), IsEmpty());
+        *turn = nullptr;
+    }
     Engine::Step(0.1f);
     EXPECT_THAT(Popups(), ElementsAre("Soup!"));
 }

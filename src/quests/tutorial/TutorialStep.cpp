@@ -148,8 +148,9 @@ void TutorialStep::Abandon()
 void TutorialStep::ClearStage()
 {
     _isOnStage = false;
-    if (Turns::speaker.Get() == this)
-        Turns::speaker = nullptr;
+    for (Ref<Component>* turn : {&Turns::speaker, &Turns::teacher})
+        if (turn->Get() == this)
+            *turn = nullptr;
     _freezing.Stop();
     Clock::timeScale = 1;
     if (CameraManager::instance)
@@ -217,8 +218,7 @@ void TutorialStep::Freeze() const
 
 void TutorialStep::OpenPanel()
 {
-    if (WaitsForDialog())
-        Turns::speaker = this;
+    (WaitsForDialog() ? Turns::speaker : Turns::teacher) = this;
     spawnedObject = &Instantiate(*toSpawnPrefab, &AppInterface::UIManager->Object());
     // Above the windows and the earlier panels, but a question of the system must stay within reach.
     spawnedObject->SetSiblingIndex(AppInterface::UIManager->systemMenuStack->SiblingIndex());

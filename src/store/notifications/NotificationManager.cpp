@@ -50,7 +50,8 @@ void NotificationManager::CancelNotification(int id)
 static bool IsCalm()
 {
     constexpr double pauseAfterPress = 1.5;
-    return Turns::IsQuiet() && !Input::PointerIsDown() && Clock::realTime - Pointer::PressedAt() > pauseAfterPress;
+    return Turns::IsQuiet() && !Turns::teacher && !Input::PointerIsDown() &&
+           Clock::realTime - Pointer::PressedAt() > pauseAfterPress;
 }
 
 void NotificationManager::OnFrame()

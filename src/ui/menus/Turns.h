@@ -14,6 +14,7 @@ class Turns : public Component
 {
 public:
     static inline Ref<Component> speaker; // whose dialog is open
+    static inline Ref<Component> teacher; // whose line stays until the player has done what it says
 
     static bool IsTaken();
     /// No window is open, and nobody speaks.
