@@ -2,6 +2,7 @@
 #include "app/DrivenGame.h"
 #include "engine/scene/SceneSearch.h"
 #include "engine/ui/UiRect.h"
+#include "engine/view/Effect.h"
 #include "engine/view/Ground.h"
 #include "engine/view/GroundKin.h"
 #include "engine/view/GroundStyles.h"
@@ -62,15 +63,20 @@ TEST_F(TownLook, ACloudShowsWhatItHidesAndLingersOverLandThatIsOpenAlready)
     EXPECT_EQ(model.LocalScale().y, 1);
 }
 
-TEST_F(TownLook, FogThatCanBeClearedPulsesWhileSomebodySpeaksOfIt)
+TEST_F(TownLook, FogThatCanBeClearedFlashesWhileSomebodySpeaksOfIt)
 {
+    const auto lights = []
+    {
+        return std::ranges::count_if(Scene::FindAll<Effect>(),
+                                     [](const Effect* effect) { return effect->sprites[0].name == "FogLight"; });
+    };
     CloudFlash flash;
     flash.Activate();
     game.Wait(0.1f);
-    EXPECT_GT(CountPictures("FogPuff"), 0);
+    EXPECT_GT(lights(), 0);
     flash.Deactivate();
     game.Wait(0.1f);
-    EXPECT_EQ(CountPictures("FogPuff"), 0);
+    EXPECT_EQ(lights(), 0);
 }
 
 TEST_F(TownLook, ABoulderShakesTheGroundAndTheViewComesToRestWhereItWas)

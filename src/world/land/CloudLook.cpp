@@ -66,20 +66,12 @@ void CloudLook::OnFrame()
     }
 }
 
-SceneObject& CloudLook::AddPuff(glm::ivec2 cell, SceneObject& parent) const
-{
-    SceneObject& copy = Instantiate(*puff, &parent);
-    const float turn = float(cell.x * cell.y) * 2.4f; // each a little aside, or they would lie there like a quilt
-    copy.SetPosition(GridUtil::ToCenter(cell) + 0.35f * glm::vec3(std::cos(turn), 0, std::sin(turn)));
-    return copy;
-}
-
-void CloudLook::ShowModel(SceneObject& model, bool isShown) const
+void CloudLook::ShowLights(SceneObject& model, bool areOn) const
 {
     DestroyChildren(model);
-    if (isShown)
-        for (const glm::ivec2 cell : Cells())
-            AddPuff(cell, model);
+    const std::vector<glm::ivec2> cells = Cells();
+    for (std::size_t i = 0; areOn && i < cells.size(); i += std::size_t(cellsPerLight))
+        Instantiate(*light, &model).SetPosition(GridUtil::ToCenter(cells[i]));
 }
 
 void CloudLook::RollAway(const glm::vec3& from) const
@@ -93,7 +85,10 @@ void CloudLook::RollAway(const glm::vec3& from) const
     for (const glm::ivec2 cell : cells)
     {
         const float delay = waveTime * distance(cell) / furthest;
-        level.Run(RiseAndFade(&AddPuff(cell, level.Object()), delay, fadeTime));
+        SceneObject& copy = Instantiate(*puff, &level.Object());
+        const float turn = float(cell.x * cell.y) * 2.4f; // each a little aside, or they would lie there like a quilt
+        copy.SetPosition(GridUtil::ToCenter(cell) + 0.35f * glm::vec3(std::cos(turn), 0, std::sin(turn)));
+        level.Run(RiseAndFade(&copy, delay, fadeTime));
         if (const BaseItemScript* item = level.Ground->GetItemInPosition(cell); item && item->GetGridPoint() == cell)
             item->Renderer()->PopUp(delay + fadeTime / 2);
     }

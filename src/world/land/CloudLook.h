@@ -16,18 +16,20 @@ public:
     Ref<Ground> silhouettes; // a Tree shows as the ground style "TreeInFog"; what has no such style stays a secret
     Ref<SceneObject> wisp;
     int cellsPerWisp = 16;
+    Ref<SceneObject> light;
+    int cellsPerLight = 6;
     Ref<SceneObject> puff; // stands in for one cell while the cloud clears
     float waveTime = 0.5f, fadeTime = 0.3f;
 
-    /// What lies on the ground can't grow. While the cloud pulses it has a model of puffs, which can.
-    void ShowModel(SceneObject& model, bool isShown) const;
+    /// While the cloud pulses there are lights in it.
+    void ShowLights(SceneObject& model, bool areOn) const;
     /// For the moment in which the cloud goes: its picture lingers, and leaves in a wave from a point.
     void RollAway(const glm::vec3& from) const;
 
-    DESCRIBE(CloudLook, (Component), (billows, billowStyle, silhouettes, wisp, cellsPerWisp, puff, waveTime, fadeTime))
+    DESCRIBE(CloudLook, (Component),
+             (billows, billowStyle, silhouettes, wisp, cellsPerWisp, light, cellsPerLight, puff, waveTime, fadeTime))
 
 private:
     void OnFrame() override;
     std::vector<glm::ivec2> Cells() const;
-    SceneObject& AddPuff(glm::ivec2 cell, SceneObject& parent) const;
 };

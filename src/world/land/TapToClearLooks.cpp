@@ -103,7 +103,7 @@ void TapToClear::Pulse()
     if (!modelRoot)
         return;
     if (const auto* look = Find<CloudLook>(); look && std::exchange(_isPulsing, enableScaling) != enableScaling)
-        look->ShowModel(*modelRoot, enableScaling);
+        look->ShowLights(*modelRoot, enableScaling);
     modelRoot->SetLocalScale(enableScaling ? AppInterface::StoredItemManager->storableScaleCurve.At(Clock::time) : 1.f);
 }
 
