@@ -16,13 +16,12 @@ public:
                                    "tcp", nullptr);
         if (!_server)
             throw std::runtime_error("Xvfb can't be started");
-        std::string display = ":";
         for (char digit; g_input_stream_read(g_subprocess_get_stdout_pipe(_server), &digit, 1, nullptr, nullptr) == 1 &&
                          digit != '\n';)
-            display += digit;
+            _display += digit;
         _launcher = g_subprocess_launcher_new(
             GSubprocessFlags(G_SUBPROCESS_FLAGS_STDOUT_PIPE | G_SUBPROCESS_FLAGS_STDERR_MERGE));
-        g_subprocess_launcher_setenv(_launcher, "DISPLAY", display.c_str(), true);
+        g_subprocess_launcher_setenv(_launcher, "DISPLAY", _display.c_str(), true);
         g_subprocess_launcher_setenv(_launcher, "SDL_VIDEODRIVER", "x11", true);
         g_subprocess_launcher_setenv(_launcher, "SDL_AUDIODRIVER", "alsa", true);
         g_subprocess_launcher_setenv(_launcher, "ALSA_CONFIG_PATH", "/dev/null", true); // which knows no sound card
@@ -54,6 +53,9 @@ public:
         return {printed, status};
     }
 
+    /// Its name, for who opens a window there.
+    const std::string& Display() const { return _display; }
+
     /// What the mouse does, in the words of xdotool.
     std::string Do(const std::string& words)
     {
@@ -83,6 +85,7 @@ private:
         return text;
     }
 
+    std::string _display = ":";
     GSubprocess* _server = nullptr;
     GSubprocessLauncher* _launcher = nullptr;
     GSubprocess* _game = nullptr;

@@ -58,10 +58,9 @@ std::unique_ptr<Canvas> CardCanvas::Open(SDL_Window* window)
     if (!renderer)
         return nullptr;
     std::unique_ptr<Canvas> canvas(new CardCanvas(std::move(renderer)));
-    // Some machines only pretend to have a graphics card. Drawing without it costs a fraction there.
     const std::string name = canvas->CardName();
     const bool isPretended = name.find("llvmpipe") != name.npos || name.find("softpipe") != name.npos;
-    return isPretended ? nullptr : std::move(canvas);
+    return isPretended && !takesPretendedCards ? nullptr : std::move(canvas);
 }
 
 std::string CardCanvas::Name() const

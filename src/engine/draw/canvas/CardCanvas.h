@@ -10,7 +10,10 @@ struct SDL_Window;
 class CardCanvas final : public Canvas
 {
 public:
-    /// None where the window has no card, or one that is only pretended.
+    /// A card that the machine only pretends to have draws slower than plain memory. Tests have no other.
+    static inline bool takesPretendedCards = false;
+
+    /// None where the window has no card.
     static std::unique_ptr<Canvas> Open(SDL_Window* window);
 
     std::string Name() const override;
