@@ -132,3 +132,27 @@ TEST_F(WayToTask, IsToldWithTheTimeOfARepairThatIsUnderWayAnywhere)
     FirstPlaced<Repairable>(Kind("BrokenWell"), true)->DidTapItemUi();
     EXPECT_EQ(text(), wish);
 }
+
+TEST_F(WayToTask, IsNotAskedForAgainOnceItHasBeenDoneAhead)
+{
+    Found();
+    GameLevel::Current->Ground->AddItem(Kind("Stall").uniqueId, glm::ivec2(24, 18));
+    const auto stepOf = [](const Quests::Quest& quest, const std::string& name)
+    {
+        const auto isIt = [&](IQuestStep* step) { return dynamic_cast<Component*>(step)->Name().ends_with(name); };
+        return int(std::ranges::find_if(quest.Steps(), isIt) - quest.Steps().begin());
+    };
+    Quests::Quest* quest = AppInterface::QuestManager->SpawnQuest("OpenTheStall");
+    quest->SkipToStep(stepOf(*quest, "Proud")); // Marn is about to speak
+    game->Wait(0.5f);
+    Gallery::CloseWindows(*game);
+    game->Play("look Stall\nwait 0.5\ntap Stall\nwait 0.5");
+    ASSERT_TRUE(AppInterface::UIManager->GetMenuWithName("DailyOrderWindow"));
+
+    Open();
+    quest = AppInterface::QuestManager->LiveQuest("OpenTheStall");
+    EXPECT_FALSE(quest->IsCompleted());
+    quest->SkipToStep(stepOf(*quest, "ReadOrders"));
+    game->Wait(0.1f);
+    EXPECT_TRUE(quest->IsCompleted());
+}
