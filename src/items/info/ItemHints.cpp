@@ -1,6 +1,7 @@
 #include "items/info/ItemHints.h"
 
 #include "frame/AppInterface.h"
+#include "items/info/WayToItem.h"
 #include "items/model/BaseItemScript.h"
 #include "progression/compendium/CompendiumMenu.h"
 #include "progression/economy/CurrencyManager.h"
@@ -24,7 +25,11 @@ void ItemHints::PointTo(BaseItemScript& kind, const std::string& text)
                            StringExtensions::GetLocalizedString(kind.displayName));
     };
     AppInterface::UIManager->SpawnFadingAlertLabel(text.empty() ? "" : words(), kind.Icon(),
-                                                   [&kind] { ShowInCollection(kind, true); });
+                                                   [&kind]
+                                                   {
+                                                       if (!WayToItem::Show(kind))
+                                                           ShowInCollection(kind, true);
+                                                   });
 }
 
 void ItemHints::TellMissing(const Purchasing::StoreCost& price)
