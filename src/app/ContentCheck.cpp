@@ -1,84 +1,95 @@
 #include "app/ContentCheck.h"
 
+#include "app/ItemNames.h"
+#include "app/QuestCheck.h"
 #include "engine/content/Content.h"
-#include "items/model/BaseItemScript.h"
-#include "quests/QuestsPrereqRegistry.h"
-#include "quests/actions/CreateItems.h"
-#include "quests/tutorial/TutorialStep.h"
+#include "params/ParameterText.h"
 
-#include <set>
+#include <nlohmann/json.hpp>
 
 namespace
 {
-class QuestCheck
+/// Where tables name items, alone or as "Tomato:2".
+constexpr struct
 {
-public:
-    QuestCheck(const std::string& path, const std::set<int>& itemIds) : _path(path), _itemIds(itemIds) {}
+    const char *table, *column;
+    bool isNumbered;
+} itemColumns[]{{"recipe_info", "ingredients", true},
+                {"recipe_info", "yields", true},
+                {"recipe_info", "required_discovered_items", false},
+                {"recipe_info", "bonus_items", false},
+                {"recipe_info", "rare_reward", false},
+                {"recipe_info", "trophy_reward", false},
+                {"gacha_bucket_info", "items", true},
+                {"foreman_task_info", "identifier", false},
+                {"pet_info", "food_values", true},
+                {"pet_level_info", "reward", true}, // several with a "|" between
+                {"compendium_info", "root_item", false}};
 
-    void Run() const
-    {
-        const SceneObject& root = Content::Template(_path);
-        const auto* quest = root.Find<Quests::Quest>();
-        if (!quest)
-            Fail(root, "this is no quest, since it extends no @Story/Quest");
-        if ((quest->questPrereq || quest->itemPrereq) && !IsRegistered(*quest))
-            Fail(root, "it comes by itself, so it must stand in QuestsPrereqRegistry.json");
-        for (const SceneObject* step : root.Children())
-            if (step->IsActive())
-                CheckStep(*step);
-        for (const CreateItems* gift : root.FindAllBelow<CreateItems>())
-            CheckGift(*gift);
-    }
+void CheckCell(const Json& cell, bool isNumbered, const ItemNames& items)
+{
+    if (cell.is_array())
+        for (const Json& entry : cell)
+            CheckCell(entry, isNumbered, items);
+    else
+        for (const std::string_view entry : ParameterText::Split(cell.get_ref<const std::string&>(), '|'))
+        {
+            const std::string name(entry.substr(0, entry.find(':')));
+            if (!name.empty() && !items.HasName(name))
+                throw FieldMistake("there is no item " + name);
+            if (isNumbered && name == entry && !name.empty())
+                throw FieldMistake(fmt::format("{0} lacks its number, like \"{0}:1\"", name));
+        }
+}
 
-private:
-    static bool IsRegistered(const Quests::Quest& quest)
-    {
-        const auto* registry = QuestsPrereqRegistry::Instance();
-        return registry && std::ranges::find(registry->questsWithPrereqs, &quest, &Ref<Quests::Quest>::Get) !=
-                               registry->questsWithPrereqs.end();
-    }
+/// Runs one check after the other through `look`. Each may throw a JsonError.
+void LookAtAll(const std::function<void(const std::function<void()>&)>& look)
+{
+    ItemNames items;
+    for (const std::string& path : Content::List("Items"))
+        look([&] { items.Add(path); });
+    for (const std::string& path : Content::List("Quests"))
+        look([&] { QuestCheck(path, items).Run(); });
+    look([&] { QuestCheck("Story/Tutorial", items).Run(); });
 
-    void CheckStep(const SceneObject& step) const
-    {
-        static const std::set<std::string> parts{"When", "Unless", "While", "Then"};
-        if (!step.Find<IQuestStep>())
-            Fail(step, "a step is a condition, or extends one of @Story/Steps");
-        for (const SceneObject* part : step.Children())
-            if (!step.Find<TutorialStep>() || !parts.contains(part->Name()))
-                Fail(*part, "only scripted steps have parts: When, Unless, While and Then");
-    }
-
-    void CheckGift(const CreateItems& gift) const
-    {
-        for (const int id : gift.itemIDsToCreate)
-            if (!_itemIds.contains(id))
-                Fail(gift.Object(), fmt::format("CreateItems: no item has the uniqueId {}", id));
-        if (!gift.addToStorage && gift.itemLocations.size() != gift.itemIDsToCreate.size())
-            Fail(gift.Object(), "CreateItems wants one of itemLocations for each item, or addToStorage");
-    }
-
-    [[noreturn]] void Fail(const SceneObject& place, const std::string& what) const
-    {
-        std::string where = place.ScenePath();
-        where.pop_back();
-        throw JsonError(fmt::format("content/{}.json: {}: {}", _path, where, what));
-    }
-
-    const std::string& _path;
-    const std::set<int>& _itemIds;
-};
+    const std::string file = "Tables/Parameter.json";
+    const Json tables = Content::ReadJsonFile(file);
+    JsonReader reader(JsonReader::Rules::Content, "content/" + file);
+    for (const auto& [table, column, isNumbered] : itemColumns)
+        for (const Json& row : tables.at(table))
+            if (const auto cell = row.find(column); cell != row.end())
+            {
+                const auto nameOf = [&] { return fmt::format("{}.{}.{}", table, row.value("identifier", ""), column); };
+                look([&] { reader.Check([&] { CheckCell(*cell, isNumbered, items); }, nameOf); });
+            }
+}
 }
 
 void ContentCheck::Run()
 {
-    std::set<int> itemIds;
-    for (const std::string& path : Content::List("Items"))
-        if (const auto* item = Content::Template(path).Find<BaseItemScript>())
-            itemIds.insert(item->uniqueId);
-        else
-            throw JsonError(fmt::format("content/{}.json: this is no item, since it extends none of @ItemKinds", path));
+    LookAtAll([](const auto& check) { check(); });
+}
 
-    QuestCheck("Story/Tutorial", itemIds).Run();
-    for (const std::string& path : Content::List("Quests"))
-        QuestCheck(path, itemIds).Run();
+std::vector<std::string> ContentCheck::Mistakes()
+{
+    std::vector<std::string> mistakes;
+    const auto look = [&](const auto& check)
+    {
+        try
+        {
+            check();
+        }
+        catch (const std::exception& mistake)
+        {
+            if (std::ranges::find(mistakes, mistake.what()) == mistakes.end())
+                mistakes.emplace_back(mistake.what());
+        }
+    };
+    const std::vector<std::string> otherFormats{"DLC/", "Tables/"};
+    for (const std::string& path : Content::List(""))
+        if (std::ranges::none_of(otherFormats, [&](const auto& folder) { return path.starts_with(folder); }))
+            look([&] { Content::Find(path); });
+    if (mistakes.empty()) // or what can't be read would be missed again
+        LookAtAll(look);
+    return mistakes;
 }

@@ -6,6 +6,7 @@ const char* const Launch::help = R"(./play opens the game.
   --dev           with the developer tools, and the log in the terminal
   --data FOLDER   keeps the town in this folder, also with --drive, and leaves it there
   --drive FILE    plays a script without a window; src/app/DrivenGame.h lists its commands
+  --check         tells the mistakes in content/, one a line
   --help          says this
 )";
 
@@ -18,6 +19,8 @@ std::optional<Launch> Launch::Read(std::span<const char* const> words)
         const bool hasValue = i + 1 < words.size() && *words[i + 1] != '\0';
         if (word == "--help")
             launch.wantsHelp = true;
+        else if (word == "--check")
+            launch.checksContent = true;
         else if (word == "--dev")
             launch.isForDevelopers = true;
         else if (word == "--data" && hasValue)

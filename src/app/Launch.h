@@ -8,6 +8,7 @@
 struct Launch
 {
     bool wantsHelp = false;
+    bool checksContent = false;
     bool isForDevelopers = false;
     std::filesystem::path dataFolder = {}; // none: the player's own; of a driven game, one that goes with it
     std::filesystem::path script = {};     // none: the game opens in a window

@@ -1,9 +1,21 @@
+#include "app/ContentCheck.h"
 #include "app/DrivenGame.h"
 #include "app/Game.h"
 #include "app/Launch.h"
 
 #include <cstdio>
 #include <exception>
+
+namespace
+{
+int TellMistakes()
+{
+    const std::vector<std::string> mistakes = ContentCheck::Mistakes();
+    for (const std::string& mistake : mistakes)
+        std::fprintf(stderr, "%s\n", mistake.c_str());
+    return mistakes.empty() ? 0 : 1;
+}
+}
 
 int main(int count, char** arguments)
 {
@@ -17,10 +29,15 @@ int main(int count, char** arguments)
         }
         if (launch->wantsHelp)
             std::fputs(Launch::help, stdout);
+        else if (launch->checksContent)
+            return TellMistakes();
         else if (launch->script.empty())
             Game::PlayInWindow(*launch);
         else
+        {
+            Log::printFrom = launch->isForDevelopers ? LogLevel::Info : LogLevel::Error;
             DrivenGame(*launch).PlayFile(launch->script);
+        }
         return 0;
     }
     catch (const std::exception& error)

@@ -30,6 +30,6 @@ Quests::Quest* QuestFactory::GetQuestPrefab(const std::string& id)
         return nullptr;
     if (const auto found = QuestPrefabs.Get().find(id); found != QuestPrefabs.Get().end())
         return found->second;
-    Log::Error("Trying to get quest with id:{}that doesn't exist", id);
+    Log::Mistake("Trying to get quest with id:{}that doesn't exist", id);
     return nullptr;
 }

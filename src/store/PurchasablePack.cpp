@@ -7,6 +7,11 @@ REGISTER_TYPE(Purchasing::PurchasablePack)
 
 using namespace Purchasing;
 
+void PurchasablePack::OnLoaded()
+{
+    RequirePairs("items", items, "itemAmounts", itemAmounts);
+}
+
 Reward PurchasablePack::Contents() const
 {
     return {.goldAmount = goldAmount,

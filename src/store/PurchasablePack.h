@@ -21,5 +21,8 @@ public:
     void GrantContents(const glm::vec3& dooberSource, bool fromUI) const;
 
     DESCRIBE(PurchasablePack, (DataAsset), (cost, goldAmount, gemsAmount, energyAmount, items, itemAmounts))
+
+private:
+    void OnLoaded() override;
 };
 }

@@ -3,10 +3,8 @@
 #include "engine/Engine.h"
 #include "engine/content/Content.h"
 #include "engine/content/TemplateReader.h"
-#include "engine/core/Files.h"
 #include "engine/draw/SpriteArt.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/ui/Label.h"
 #include "frame/levels/SceneManifest.h"
 #include "items/kinds/Decoration.h"
 #include "items/kinds/Harvestable.h"
@@ -19,14 +17,10 @@
 #include "quests/Quest.h"
 #include "quests/conditions/TutorialCondition.h"
 #include "quests/tutorial/TutorialStep.h"
-#include "ui/binding/Localize_Text.h"
-#include "ui/binding/texts/TextTables.h"
-#include "world/land/TapToClear.h"
 
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
 
-#include <boost/algorithm/string/replace.hpp>
 #include <fstream>
 
 namespace
@@ -43,62 +37,14 @@ protected:
         EXPECT_FALSE(ItemFactory::SetupFactory(false));
     }
 
-    static void AddTextsOfStory(const SceneObject& root, std::set<std::string>& texts)
-    {
-        for (const Quests::Quest* quest : root.FindAllBelow<Quests::Quest>())
-            texts.insert({quest->displayName, quest->description});
-        for (const TutorialCondition* condition : root.FindAllBelow<TutorialCondition>())
-            texts.insert(condition->customDescription);
-        for (const TutorialStep* step : root.FindAllBelow<TutorialStep>())
-        {
-            texts.insert(step->titleText);
-            texts.insert(step->overrideText.begin(), step->overrideText.end());
-            for (const CharacterDialog& page : step->characterDialogs)
-                texts.insert(page.dialogText);
-        }
-    }
-
-    /// The literals that the sources translate or ask the player, each in one piece. Developers read English.
-    static void AddTextsOfSources(std::set<std::string>& texts)
-    {
-        for (const auto& file : std::filesystem::recursive_directory_iterator(Content::Folder().parent_path() / "src"))
-        {
-            const bool isForPlayers = file.path().string().find("/devtools/") == std::string::npos;
-            const std::string source = isForPlayers && file.is_regular_file() ? Files::Read(file).value_or("") : "";
-            for (const std::string mark :
-                 {"GetLocalizedString(", "Localized(", "QuestionWindow(", "AlertWindow(", "_Text =", "_Title ="})
-                for (std::size_t at = 0; (at = source.find(mark, at)) != source.npos;)
-                {
-                    at += mark.size();
-                    do
-                    {
-                        std::string text;
-                        while (source[at = source.find_first_not_of(" \n", at)] == '"')
-                        {
-                            const std::size_t end = source.find('"', at + 1);
-                            text += source.substr(at + 1, end - at - 1);
-                            at = end + 1;
-                        }
-                        texts.insert(boost::replace_all_copy(text, "\\n", "\n"));
-                    } while (source[at++] == ',');
-                }
-        }
-    }
-
     Logged logged;
 };
 }
 
 TEST_F(ContentTest, EveryFileReads)
 {
-    const std::vector<std::string> otherFormats{"DLC/", "Tables/", "Texts/"};
-    for (const std::string& path : Content::List(""))
-    {
-        const auto isThere = [&](const std::string& folder) { return path.starts_with(folder); };
-        if (std::any_of(otherFormats.begin(), otherFormats.end(), isThere))
-            continue;
-        EXPECT_NO_THROW(Content::Find(path));
-    }
+    for (const std::string& mistake : ContentCheck::Mistakes())
+        ADD_FAILURE() << mistake;
     EXPECT_EQ(logged.Text(), "");
 }
 
@@ -114,6 +60,7 @@ TEST_F(ContentTest, AQuestsMistakeIsToldBeforeTheGameBegins)
         std::string quest, step, mistake;
     } cases[] = {
         {R"("questPrereq": "@Quests/OpenTheStall")", "", "TheFeast: it comes by itself, so it must stand in"},
+        {R"("itemRewards": ["@Items/Egg"])", "", "TheFeast: Quest: itemRewards wants one of itemRewardCounts for each"},
         {"", R"("extends": "@Story/Steps/Gorm", "children": { "then": {} })", "Step/then: only scripted steps have"},
         {"", R"("components": ["EnteredFarmCondition"], "children": { "Then": {} })", "Step/Then: only scripted"},
         {"", R"("components": ["GiveCurrency"])", "Step: a step is a condition"},
@@ -126,6 +73,29 @@ TEST_F(ContentTest, AQuestsMistakeIsToldBeforeTheGameBegins)
                                       (step.empty() ? "" : R"(, "children": { "Step": {)" + step + "} }") + "}");
         TemplateReader::Read("Quests/TheFeast", "TheFeast", file);
         EXPECT_THAT(ContentCheck::Run, testing::ThrowsMessage<JsonError>(testing::HasSubstr(mistake)));
+    }
+}
+
+TEST_F(ContentTest, WhatAnObjectMissesInItsFieldsIsToldWithItsPlace)
+{
+    const auto level = [](const std::string& map)
+    {
+        return R"({ "components": ["GameLevel"], "children": { "Land": { "components": [{ "LandMap": { "rows": [" ", " "] } }] },
+                    "Things": { "components": [{ "ItemMap": { "rows": )" +
+               map + " } }] } } }";
+    };
+    const std::pair<std::string, const char*> cases[]{
+        {level(R"([" "])"), "Odd/Things/ItemMap: there are 1 rows, and 2 of the land"},
+        {level(R"(["", "  T"])"), "Odd/Things/ItemMap: 'T' at cell 2, 0 has no meaning"},
+        {R"({ "PurchasablePack": { "items": ["@Items/Egg"] } })", "Odd.json: PurchasablePack: items wants one of itemAmounts for each"}};
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "odd";
+    std::filesystem::create_directories(folder);
+    for (const auto& [file, mistake] : cases)
+    {
+        std::ofstream(folder / "Odd.json") << file;
+        Content::Mount(folder);
+        EXPECT_THAT([] { Content::Find("Odd"); }, testing::ThrowsMessage<JsonError>(testing::HasSubstr(mistake)));
+        Content::Unmount(folder);
     }
 }
 
@@ -231,43 +201,6 @@ TEST_F(ContentTest, TablesNameItemsThatExist)
         expectItem(task["identifier"].get<std::string>());
     for (const Json& chain : tables["compendium_info"])
         expectItem(chain["root_item"].get<std::string>());
-}
-
-TEST_F(ContentTest, EveryTextIsTranslated)
-{
-    ReadItems();
-    std::set<std::string> texts;
-    for (const auto& [id, item] : ItemFactory::AllItemPrefabs())
-        texts.insert({item->displayName, item->itemDescription});
-    for (const SceneManifestEntry* level : Content::AllAssets<SceneManifestEntry>("Levels"))
-        texts.insert(level->displayName);
-    for (const char* folder : {"MenuPrefabs", "Quests", "Scenes", "Story", "UI", "World"})
-        for (const std::string& path : Content::List(folder))
-            if (const SceneObject* root = Content::FindTemplate(path))
-            {
-                for (const TapToClear* cloud : root->FindAllBelow<TapToClear>())
-                    texts.insert(cloud->displayName);
-                AddTextsOfStory(*root, texts);
-                for (const Localize_Text* text : root->FindAllBelow<Localize_Text>())
-                    texts.insert(text->_localizationKey.empty() ? text->_text->text : text->_localizationKey);
-            }
-    AddTextsOfSources(texts);
-    const Json tables = Content::ReadJsonFile("Tables/Parameter.json");
-    for (const auto& [field, text] : tables["local_notification_parameters"][0].items())
-        if (text.is_string())
-            texts.insert(text);
-    texts.erase("");
-
-    const auto& languages = Content::Asset<TextLanguages>("Texts/Languages").languages;
-    for (std::size_t i = 1; i < languages.size(); ++i) // the first one is that of the keys
-    {
-        std::set<std::string> known;
-        for (const TextTable* table : Content::AllAssets<TextTable>("Texts/" + languages[i].code))
-            for (const auto& [key, translation] : table->texts)
-                EXPECT_TRUE(known.insert(key).second) << languages[i].name << " has two texts for " << key;
-        for (const std::string& text : texts)
-            EXPECT_TRUE(known.contains(text)) << languages[i].name << " lacks: " << text;
-    }
 }
 
 /// A task counts only from when its turn has come. Who has done it a moment before must find it done, or do it again

@@ -45,7 +45,7 @@ private:
         validator.IsValidParameterManager(tables, errors);
         for (const auto& [type, messages] : errors)
             for (const std::string& message : messages)
-                Log::Error("{}", message);
+                Log::Mistake("{}", message);
     }
 
     std::unique_ptr<IParameterAssetLoader> _assetLoader;

@@ -108,7 +108,7 @@ Referable* Content::Find(const std::string& path)
     {
         TemplateReader reader(path);
         type->Read(json.begin().value(), type->address(asset), reader);
-        asset->OnLoaded();
+        reader.Check([&] { asset->OnLoaded(); }, [&] { return type->shortName; });
     }
     catch (...)
     {

@@ -16,7 +16,7 @@ public:
     DESCRIBE(DataAsset, (), (Name))
 
 protected:
-    /// Its fields have been read.
+    /// Its fields have been read. It may throw a FieldMistake.
     virtual void OnLoaded() {}
 
 private:

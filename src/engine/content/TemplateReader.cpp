@@ -99,8 +99,11 @@ void TemplateReader::Extend(SceneObject& object, const Json& base)
         Fail("'extends' wants a reference to a template, like \"@UI/Window\"");
     if (unfinished.contains(path.substr(1)))
         Fail(fmt::format("{} refers to this file, so this file can't extend it", path));
+    const SceneObject* extended = Content::FindTemplate(path.substr(1));
+    if (!extended)
+        Fail(fmt::format("it extends {}, but there is no such template", path));
     TreeCopy copy;
-    copy.CopyInto(Content::Template(path.substr(1)), object);
+    copy.CopyInto(*extended, object);
     copy.FollowReferences();
 }
 
@@ -171,7 +174,7 @@ void TemplateReader::ReadFields()
     }
     for (const auto& [component, type, json, isNew] : _fields)
         if (isNew)
-            component->OnAuthored();
+            Check([&] { component->OnAuthored(); }, [&] { return component->Object().ScenePath() + type->shortName; });
 }
 
 SceneObject& TemplateReader::FollowPath(std::string_view path) const

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/core/FieldMistake.h"
+
 #include <functional>
 #include <nlohmann/json_fwd.hpp>
 #include <stdexcept>
@@ -43,6 +45,21 @@ public:
 
     /// Throws a JsonError that names the source and the place in it.
     [[noreturn]] void Fail(const std::string& what) const;
+    /// Lets an object look at its fields. `nameOf` names it when something is wrong there.
+    template<class Look, class NameOf>
+    void Check(Look look, NameOf nameOf)
+    {
+        try
+        {
+            look();
+        }
+        catch (const FieldMistake& mistake)
+        {
+            const std::string name = nameOf();
+            const Place at(*this, name);
+            Fail(mistake.what());
+        }
+    }
 
     /// Names the part that is being read, for as long as it lives.
     class Place

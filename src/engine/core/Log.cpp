@@ -42,6 +42,11 @@ void Log::Write(LogLevel level, std::string message)
     Publish({level, std::move(message), level >= LogLevel::Error ? CurrentStack() : std::string()});
 }
 
+void Log::WriteMistake(std::string message)
+{
+    Publish({LogLevel::Error, std::move(message), {}});
+}
+
 void Log::CurrentException(const std::string& where)
 {
     std::string what = "unknown failure";

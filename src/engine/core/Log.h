@@ -48,6 +48,13 @@ public:
         Write(LogLevel::Error, fmt::format(text, std::forward<Args>(args)...));
     }
 
+    /// An error in what designers write. It names its place: the calls that came across it would only bury that.
+    template<class... Args>
+    static void Mistake(fmt::format_string<Args...> text, Args&&... args)
+    {
+        WriteMistake(fmt::format(text, std::forward<Args>(args)...));
+    }
+
     /// Logs the exception that is being handled, with the stack at which it was thrown. Call it in a catch block.
     static void CurrentException(const std::string& where);
 
@@ -56,6 +63,9 @@ public:
 
     /// Lines below this level are not printed; without one, none is. Listeners hear them all.
     static inline std::optional<LogLevel> printFrom = LogLevel::Info;
+
+private:
+    static void WriteMistake(std::string message);
 };
 
 /// Runs one piece of game code; a failure is logged and goes no further.

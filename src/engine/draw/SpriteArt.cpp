@@ -114,7 +114,7 @@ const Art& ArtOf(const Sprite& sprite)
     if (const auto other = otherNames.find(sprite.name); other != otherNames.end())
         return ArtOf(other->second);
     if (!SpriteArt::Exists(sprite))
-        Log::Error("There is no picture \"{}\": it is no emoji, and content/Pictures doesn't draw it", sprite.name);
+        Log::Mistake("There is no picture \"{}\": it is no emoji, and content/Pictures doesn't draw it", sprite.name);
     const Drawings& drawings = Content::Asset<Drawings>("Pictures/Drawings");
     const auto* shapes = drawings.ShapesOf(sprite.name);
     const auto emoji = drawings.emoji.find(sprite.name);

@@ -104,12 +104,12 @@ void ObtainingAndUsageInfo::FindRepairRelations(const Repairable& repairable)
     const Purchasing::StoreCost& cost = repairable.repairCost;
     if (cost.costType == Purchasing::CostType::Items)
     {
-        Log::Error("Repairable {} has missing required item", Name());
+        Log::Mistake("Repairable {} has missing required item", Name());
         if (cost.currencyCost <= 0)
-            Log::Error("Repairable {0} has invalid count {1}", Name(), cost.currencyCost);
+            Log::Mistake("Repairable {0} has invalid count {1}", Name(), cost.currencyCost);
     }
     else if (!repairable.HasCurrencyCost())
-        Log::Error("Repairable {0} has unsupported repair cost {1}", Name(), EnumName(cost.costType));
+        Log::Mistake("Repairable {0} has unsupported repair cost {1}", Name(), EnumName(cost.costType));
 }
 
 void ObtainingAndUsageInfo::AlsoObtainedLike(const ObtainingAndUsageInfo& placeholder)

@@ -16,7 +16,7 @@ const std::vector<Ref<BaseItemScript>>& BaseItemRegistry::AllBaseItems()
         if (auto* item = Content::Template(path).Find<BaseItemScript>())
             items.emplace_back(item);
         else
-            Log::Error("content/{}.json is no item: it has no BaseItemScript.", path);
+            Log::Mistake("content/{}.json is no item: it has no BaseItemScript.", path);
     std::ranges::stable_sort(items, {}, [](const auto& item) { return item->uniqueId; });
     return allBaseItems = std::move(items);
 }

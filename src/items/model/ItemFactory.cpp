@@ -36,12 +36,12 @@ bool ItemFactory::SetupFactory(bool ignoreDuplicates)
     {
         if (const auto* known = byId.Get(item->uniqueId); known && !ignoreDuplicates)
         {
-            Log::Error("duplicate items for id {0}! {1} and {2}", item->uniqueId, item->Name(), (*known)->Name());
+            Log::Mistake("duplicate items for id {0}! {1} and {2}", item->uniqueId, item->Name(), (*known)->Name());
             foundDuplicate = true;
         }
         if (byName.contains(item->Name()) && !ignoreDuplicates)
         {
-            Log::Error("duplicate item names for {}", item->Name());
+            Log::Mistake("duplicate item names for {}", item->Name());
             foundDuplicate = true;
         }
         byId[item->uniqueId] = item;
@@ -70,7 +70,7 @@ BaseItemScript* ItemFactory::GetPrefabBaseItem(int id)
     EnsurePrefabMapExists();
     if (const auto* item = ItemTemplates.Get().Get(id))
         return *item;
-    Log::Error("trying to get item with id: {} that doesn't exist!", id);
+    Log::Mistake("trying to get item with id: {} that doesn't exist!", id);
     return nullptr;
 }
 
@@ -79,7 +79,7 @@ BaseItemScript* ItemFactory::GetPrefabBaseItemByName(const std::string& name)
     EnsurePrefabMapExists();
     if (const auto* item = ItemTemplatesByName.Get().Get(name))
         return *item;
-    Log::Error("trying to get item with name: {} that doesn't exist!", name);
+    Log::Mistake("trying to get item with name: {} that doesn't exist!", name);
     return nullptr;
 }
 
@@ -98,7 +98,7 @@ BaseItemScript* ItemFactory::GetRealItem(BaseItemScript* prefab)
             return prefab;
         prefab = dummy->GetRealItem();
     }
-    Log::Error("The placeholder {} leads back to itself.", prefab ? prefab->Name() : "");
+    Log::Mistake("The placeholder {} leads back to itself.", prefab ? prefab->Name() : "");
     return nullptr;
 }
 
@@ -108,7 +108,7 @@ BaseItemScript* ItemFactory::CreateItem(int id, SceneObject* parent)
     const auto* registered = ItemTemplates.Get().Get(id);
     if (!registered)
     {
-        Log::Error("trying to create item with id: {} that doesn't exist!", id);
+        Log::Mistake("trying to create item with id: {} that doesn't exist!", id);
         return nullptr;
     }
     const BaseItemScript* prefab = GetRealItem(*registered);

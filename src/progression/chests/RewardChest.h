@@ -27,4 +27,10 @@ public:
     DESCRIBE(RewardChest, (DataAsset),
              (displayName, resultItem, icon, isNullChest, unlockSeconds, requiredItems, numRandomItems,
               possibleRandomItems, randomItemWeights))
+
+private:
+    void OnLoaded() override
+    {
+        RequirePairs("possibleRandomItems", possibleRandomItems, "randomItemWeights", randomItemWeights);
+    }
 };

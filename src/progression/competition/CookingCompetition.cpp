@@ -46,19 +46,19 @@ bool CookingCompetition::CheckConfiguration() const
 {
     if (durationDays < 1 || !prizeProgression || std::ranges::count(dishes, nullptr, &Ref<CompetitionDish>::Get) > 0)
     {
-        Log::Error("Competition {} is left out: it needs its dishes, prizes and at least one day", competitionName);
+        Log::Mistake("Competition {} is left out: it needs its dishes, prizes and at least one day", competitionName);
         return false;
     }
     if (dishDayStarts.size() != dishes.size())
-        Log::Error("Not every dish has a start date for competition {}", competitionName);
+        Log::Mistake("Not every dish has a start date for competition {}", competitionName);
     for (const auto& dish : dishes)
     {
         const auto& buckets = dish->points.pointCutoffs;
         for (std::size_t i = 1; i < buckets.size(); ++i)
             if (buckets[i].maxPointCutoff <= buckets[i - 1].maxPointCutoff)
-                Log::Error("Dish {} in competition {} has an improperly configured point cutoff at index {}. Please "
-                           "make sure they are sorted",
-                           dish->dishName, competitionName, i);
+                Log::Mistake("Dish {} in competition {} has an improperly configured point cutoff at index {}. Please "
+                             "make sure they are sorted",
+                             dish->dishName, competitionName, i);
     }
     return true;
 }

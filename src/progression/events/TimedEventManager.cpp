@@ -31,14 +31,14 @@ void TimedEventManager::CheckRotation()
                       const bool canRun =
                           event && event->progression && event->daysActive >= 1 && event->daysInactive >= 0;
                       if (!canRun)
-                          Log::Error("A timed event is left out: it needs a progression and at least one active day");
+                          Log::Mistake("A timed event is left out: it needs a progression and at least one active day");
                       else if (std::fmod(event->daysActive, 1.f) != 0 || std::fmod(event->daysInactive, 1.f) != 0)
-                          Log::Error("Timed event {} must last whole days", event->Name());
+                          Log::Mistake("Timed event {} must last whole days", event->Name());
                       return !canRun;
                   });
     for (const auto& event : eventOrder)
         if (std::erase(event->valuePacks, nullptr) > 0)
-            Log::Error("Timed event {} lacks one of its packs", event->Name());
+            Log::Mistake("Timed event {} lacks one of its packs", event->Name());
 }
 
 void TimedEventManager::OnDestroyed()

@@ -18,7 +18,7 @@ Option::GachaBannerPurchaseOptionViewModel(const GachaBannerViewModel& banner, b
       FreePerReset(isMulti ? 0 : banner.Info.FreePullCount())
 {
     if (PullCount > 0 && !IsOffered())
-        Log::Error("The draw of {} from {} has no price and is not offered", PullCount, banner.Identifier);
+        Log::Mistake("The draw of {} from {} has no price and is not offered", PullCount, banner.Identifier);
 }
 
 std::string Option::LocalizedDisplayName() const

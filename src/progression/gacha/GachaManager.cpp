@@ -41,7 +41,7 @@ const GachaBannerInfo* GachaManager::InfoOf(const std::string& bannerName) const
 {
     if (const auto banner = ViewModel.Find(bannerName))
         return &banner->Info;
-    Log::Error("The tables have no banner {}", bannerName);
+    Log::Mistake("The tables have no banner {}", bannerName);
     return nullptr;
 }
 

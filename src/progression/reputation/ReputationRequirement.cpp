@@ -28,7 +28,7 @@ bool ReputationRequirement::IsValid() const
 {
     if (RegisteredReputation() && reputationTitle)
         return true;
-    Log::Error("ReputationRequirement Param Error - reputation and reputationTitle cannot be null");
+    Log::Mistake("ReputationRequirement Param Error - reputation and reputationTitle cannot be null");
     return false;
 }
 

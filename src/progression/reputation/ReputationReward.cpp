@@ -11,7 +11,7 @@ bool ReputationReward::IsValid() const
 {
     if (reputation && rewardAmount != 0)
         return true;
-    Log::Error("ReputationReward Param Error - reputation cannot be null and rewardAmount cannot be 0");
+    Log::Mistake("ReputationReward Param Error - reputation cannot be null and rewardAmount cannot be 0");
     return false;
 }
 

@@ -175,6 +175,9 @@ GenericViewBase* PropertyRef::View() const
                     _viewReference = view;
                     break;
                 }
+    if (!_viewReference && !std::exchange(_isToldToBeLost, true))
+        Log::Mistake("{} is bound to a {}, but no view above it shows one", _parentReference->ScenePath(),
+                     _targetType->fullName);
     if (_subscribedToEvents && !_subscribedChanging)
     {
         SetSubscribedToEvents(false);

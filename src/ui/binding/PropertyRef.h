@@ -88,6 +88,7 @@ private:
     Ref<Referable> _manualTargetObject;
 
     mutable Ref<GenericViewBase> _viewReference; // authored, or the one found above
+    mutable bool _isToldToBeLost = false;        // that there is none was logged
     ObjectRef _dynamicTargetObject;
 
     Event<> _valueChanged;

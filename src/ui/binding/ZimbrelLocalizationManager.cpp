@@ -93,6 +93,6 @@ std::string ZimbrelLocalizationManager::GetLocalizedString(const std::string& ke
         return TextFormat::Fill(text, parameters, TextFormat::Plurals::Keep).value_or(text);
     if (const auto filled = TextFormat::Fill(text, parameters))
         return *filled;
-    Log::Error("The text '{}' can't be filled with {} values", text, parameters.size());
+    Log::Mistake("The text '{}' can't be filled with {} values", text, parameters.size());
     return TextFormat::Fill(key, parameters).value_or(text);
 }

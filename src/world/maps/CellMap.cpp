@@ -2,6 +2,8 @@
 
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
+#include "world/GameLevel.h"
+#include "world/maps/LandMap.h"
 
 REGISTER_TYPE(CellMap)
 
@@ -27,8 +29,15 @@ glm::ivec2 CellMap::Size() const
     return {int(width), int(rows.size())};
 }
 
+void CellMap::CompareWithLand() const
+{
+    const auto* level = FindAbove<GameLevel>();
+    const auto* land = level ? level->FindBelow<LandMap>() : nullptr;
+    if (land && land->corner == corner && land->rows.size() != rows.size())
+        throw FieldMistake(fmt::format("there are {} rows, and {} of the land", rows.size(), land->rows.size()));
+}
+
 void CellMap::FailForLetter(const Letter& letter) const
 {
-    throw JsonError(fmt::format("{}{}: '{}' at cell {}, {} has no meaning", Object().ScenePath(),
-                                TypeInfo::Of(*this).shortName, letter.letter, letter.cell.x, letter.cell.y));
+    throw FieldMistake(fmt::format("'{}' at cell {}, {} has no meaning", letter.letter, letter.cell.x, letter.cell.y));
 }

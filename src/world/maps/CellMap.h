@@ -36,6 +36,9 @@ protected:
         return *meaning;
     }
 
+    /// A map that begins where the land does has as many rows: all that lies behind a missing one would move.
+    void CompareWithLand() const;
+
 private:
     [[noreturn]] void FailForLetter(const Letter& letter) const;
 };

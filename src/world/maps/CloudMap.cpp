@@ -71,6 +71,7 @@ void AddTapTargets(TapToClear& cloud, std::vector<glm::ivec2> cells)
 
 void CloudMap::OnAuthored()
 {
+    CompareWithLand();
     OrderedMap<TapToClear*, std::vector<glm::ivec2>> cellsOf;
     for (const Letter& letter : Letters())
         cellsOf[MeaningOf(letter, clouds)].push_back(letter.cell);

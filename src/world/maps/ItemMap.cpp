@@ -6,6 +6,13 @@
 
 REGISTER_TYPE(ItemMap)
 
+void ItemMap::OnAuthored()
+{
+    CompareWithLand();
+    for (const Letter& letter : Letters())
+        MeaningOf(letter, items);
+}
+
 void ItemMap::OnCreated()
 {
     for (const Letter& letter : Letters())

@@ -14,5 +14,6 @@ public:
     DESCRIBE(ItemMap, (CellMap), (items))
 
 private:
+    void OnAuthored() override;
     void OnCreated() override;
 };

@@ -47,6 +47,6 @@ void LogDuplicates()
     std::set<std::string> seen;
     for (const Task& task : All())
         if (!seen.insert(task.Identifier()).second)
-            Log::Error("Foreman has duplicate task item {}", task.Identifier());
+            Log::Mistake("Foreman has duplicate task item {}", task.Identifier());
 }
 }

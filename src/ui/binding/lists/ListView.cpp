@@ -67,7 +67,7 @@ void ListView::UpdateUI()
         return;
     if (!viewPrefab)
     {
-        Log::Error("ListView view prefab is null.");
+        Log::Mistake("ListView view prefab is null.");
         return;
     }
     ListEntries::Clear(*listParent);
