@@ -34,7 +34,7 @@ std::string PriceInStore(const std::string& productId)
 {
     const GormIAPManager* store = AppInterface::GormIAPManager;
     const StoreProduct* product = store ? store->GetProduct(productId) : nullptr;
-    return product ? product->localizedPriceString : std::string();
+    return product ? product->PriceWithNote() : std::string();
 }
 
 std::string Amount(int amount, const char* sprite, bool icon)

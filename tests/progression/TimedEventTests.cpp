@@ -228,8 +228,11 @@ TEST_F(TimedEvents, ABoughtPackCountsForTheEventThatIsShown)
     PassToStartOf("RushHour");
     EXPECT_NE(AppInterface::ValuePackManager->GetValuePackOfferStart(*event.valuePacks[1]), DateTime());
     Open();
+    EXPECT_FALSE(IsOpen("ValuePack"));
+    game->Play("tap TomatoSprout\nwait 1");
     EXPECT_TRUE(IsOpen("ValuePack")) << "it is offered in the next run";
     Open();
+    game->Play("tap TomatoSprout\nwait 1");
     EXPECT_FALSE(IsOpen("ValuePack")) << "but not in every one";
 }
 

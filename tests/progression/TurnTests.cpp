@@ -46,6 +46,7 @@ protected:
 
 TEST_F(OneAtATime, WhatComesByItselfWaitsForWhatIsThere)
 {
+    game->Play("tap TomatoSprout\nwait 0.5"); // before the first touch there is no offer
     const int gold = Gold();
     Celebrate("First", 10);
     Celebrate("Second", 20);

@@ -6,6 +6,8 @@
 #include "hud/HudWindows.h"
 #include "progression/economy/PlayerLevelManager.h"
 #include "progression/stats/PlayerStatsManager.h"
+#include "quests/Quest.h"
+#include "quests/QuestManager.h"
 #include "store/MarketTown.h"
 #include "store/packs/SpeedBoostWindow.h"
 #include "store/packs/StruckPrice.h"
@@ -67,6 +69,17 @@ TEST_F(Purchases, ThePracticeShopSellsOnceAndOnlyWhenThePlayerSaysSo)
 
     Open();
     EXPECT_EQ(Gems(), 220);
+    for (const int gems : {220, 440}) // today, and tomorrow
+    {
+        OpenMarket(MarketTab::Gems);
+        EXPECT_TRUE(Reads("Practice $4.99"));
+        Tap("BuySomeGems");
+        EXPECT_EQ(Reads("Sold out."), gems == 220);
+        Tap(gems == 220 ? "OK" : "Yes");
+        EXPECT_EQ(Gems(), gems);
+        Gallery::CloseWindows(*game);
+        game->Skip(TimeSpan::FromHours(24));
+    }
 }
 
 TEST_F(Purchases, OneThatWasOpenAtAKillIsGrantedWhenTheTownStands)
@@ -206,11 +219,19 @@ TEST_F(Purchases, ALevelsPackWaitsForOtherWindowsAndEndsWhenItIsBought)
     EXPECT_FALSE(Shown<ValuePackWindow>());
     EXPECT_EQ(ButtonsOnHud(), 1u);
 
+    for (int i = 0; i < 3; ++i)
+        Gallery::CloseWindows(*game);
+    EXPECT_FALSE(Shown<ValuePackWindow>()) << "before the player has touched anything";
+    Quests::Quest& done = *AppInterface::QuestManager->SpawnQuest("GreenFingers");
+    done.SkipToStep(done.StepCount());
+    Tap("TomatoSprout");
+    EXPECT_FALSE(Shown<ValuePackWindow>()) << "before the quest's reward";
+    done.Collect();
     for (int i = 0; i < 3 && !Shown<ValuePackWindow>(); ++i)
         Gallery::CloseWindows(*game);
     ASSERT_TRUE(Shown<ValuePackWindow>());
     const int gems = Gems();
-    Tap("$1.99");
+    Tap("Practice $1.99");
     Tap("Yes");
     EXPECT_EQ(Gems(), gems + 100);
     EXPECT_FALSE(Shown<ValuePackWindow>());
@@ -253,7 +274,7 @@ TEST_F(Purchases, TheSpeedBoostIsShownByTheStoryAndThenCountsDown)
     game->Wait(0.5f);
     EXPECT_TRUE(Reads("2x Speed!!"));
     EXPECT_TRUE(Reads("9.98"));
-    Tap("$4.99");
+    Tap("Practice $4.99");
     Tap("Yes");
     EXPECT_TRUE(AppInterface::PlayerStatsManager->SpeedBoostActive());
     EXPECT_FALSE(Shown<SpeedBoostWindow>());

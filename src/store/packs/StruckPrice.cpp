@@ -23,7 +23,7 @@ void StruckPrice::Populate(const std::string& productId, float discountPercent)
     fakeCostText->SetText(product ? WithSignOf(product->localizedPriceString,
                                                PriceBeforeDiscount(product->localizedPrice, discountPercent))
                                   : notFound);
-    realCostText->SetText(product ? product->localizedPriceString : notFound);
+    realCostText->SetText(product ? product->PriceWithNote() : notFound);
     buyButton->interactable = product;
 }
 

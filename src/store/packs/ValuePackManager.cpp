@@ -1,13 +1,16 @@
 #include "store/packs/ValuePackManager.h"
 
+#include "engine/core/Input.h"
 #include "engine/platform/Screen.h"
 #include "frame/time/GameTime.h"
 #include "frame/time/SessionManager.h"
 #include "hud/GameOverlayHudMenu.h"
 #include "progression/economy/PlayerLevelManager.h"
+#include "quests/QuestManager.h"
 #include "store/StoreWindows.h"
 #include "ui/menus/Turns.h"
 #include "ui/menus/UIManager.h"
+#include "world/GameLevel.h"
 
 struct ValuePackState
 {
@@ -138,6 +141,15 @@ void ValuePackManager::CheckQueuedPacks()
              {{"validPackNames", RegisteredNames()}, {"packsToAdd", ToJson(packsToAdd)}, {"ts", now}});
 }
 
+/// Nobody comes to town for an offer: it waits for the day's first move, for what the player has earned, and until no
+/// finger is down.
+bool ValuePackManager::MayInterrupt() const
+{
+    const bool isRewardDue = AppInterface::PlayerLevelManager->HasLevelUpReward() ||
+                             !AppInterface::QuestManager->CollectableQuests().empty();
+    return _hasPlayed && !isRewardDue && !Input::PointerIsDown() && Turns::IsQuiet();
+}
+
 void ValuePackManager::OnFrame()
 {
     ::UIManager* windows = AppInterface::UIManager;
@@ -145,8 +157,8 @@ void ValuePackManager::OnFrame()
         return;
     if (std::exchange(_checkQueuedPacks, false))
         CheckQueuedPacks();
-    const bool isRewardDue = AppInterface::PlayerLevelManager->HasLevelUpReward(); // it goes first
-    if (!_queuedPopups.empty() && !isRewardDue && Turns::IsQuiet())
+    _hasPlayed |= GameLevel::Current && GameLevel::Current->SelectedItem;
+    if (!_queuedPopups.empty() && MayInterrupt())
     {
         const auto [pack, offerTime] = _queuedPopups.front();
         _queuedPopups.pop_front();

@@ -48,7 +48,7 @@ public:
 
     void AddValuePack(Pack& pack, bool popup);
     void RemoveValuePack(Pack& pack);
-    /// Its window opens as soon as no other is open.
+    /// Its window opens at the next calm moment.
     void ShowValuePackPopup(Pack& pack, DateTime offerTime) { _queuedPopups.emplace_back(&pack, offerTime); }
 
     static Pack* TryGetProductValuePack(const std::string& productId);
@@ -67,9 +67,11 @@ private:
     void OnFrame() override;
     void OfferPacksOfLevel();
     void CheckQueuedPacks();
+    bool MayInterrupt() const;
     void RemoveExpiredPacks();
 
     bool _checkQueuedPacks = false;
+    bool _hasPlayed = false; // has touched something in town since the start
     std::deque<std::pair<Ref<Pack>, DateTime>> _queuedPopups;
     RetryPause _expiryPause;
 };

@@ -10,8 +10,14 @@ struct StoreProduct
     std::string storeSpecificId = {};
     std::int64_t localizedPrice = 0; // in millionths of the player's currency
     std::string localizedPriceString = {};
+    std::string priceNote = {}; // what the player must know wherever they see the price
     std::string receipt = {};
     std::string transactionID = {};
+
+    std::string PriceWithNote() const
+    {
+        return priceNote.empty() ? localizedPriceString : priceNote + ' ' + localizedPriceString;
+    }
 };
 
 enum class InitializationFailureReason

@@ -1,7 +1,10 @@
 #include "store/purchases/PracticeShop.h"
 
 #include "engine/core/Files.h"
+#include "engine/core/Preferences.h"
 #include "engine/ui/Label.h"
+#include "frame/time/GameTime.h"
+#include "ui/binding/LocalizationManager.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
 #include "ui/windows/QuestionWindow.h"
@@ -30,6 +33,22 @@ std::string PriceText(std::int64_t millionths)
     return StringExtensions::GetLocalizedString("${0}.{1:00}", cents / 100, cents % 100);
 }
 
+/// Each product is sold once a day, or nothing in the town would be worth its price. A day that the player's clock has
+/// shown by mistake closes no other.
+class DayOfSale
+{
+public:
+    explicit DayOfSale(const std::string& product) : _key("PracticeShop.Sold." + product) {}
+
+    bool IsToday() const { return Preferences::GetInt(_key) == Today(); }
+    void NoteToday() const { Preferences::Set(_key, Today()); }
+
+private:
+    static int Today() { return int((GameTime::GetLocalTimeFromGameTime(GameTime::Now()) - DateTime()).Days()); }
+
+    std::string _key;
+};
+
 /// Not by the game's own dice, which may fall the same way after a restart.
 std::string NewTransactionID()
 {
@@ -45,13 +64,26 @@ void PracticeShop::Initialize(const std::vector<ProductCatalogItem>& products, I
     for (const ProductCatalogItem& item : products)
     {
         const auto ownId = item.storeIds.find("PracticeShop");
-        _products.push_back({item.id, item.type, ownId == item.storeIds.end() ? item.id : ownId->second,
-                             item.PriceInMillionths(), PriceText(item.PriceInMillionths())});
+        _products.push_back({.id = item.id,
+                             .type = item.type,
+                             .storeSpecificId = ownId == item.storeIds.end() ? item.id : ownId->second,
+                             .localizedPrice = item.PriceInMillionths()});
     }
+    WritePrices();
+    LocalizationManager::TextsChanged.Add(this, &PracticeShop::WritePrices);
     if (const auto text = Files::Read(TransactionsFile()))
         Guarded("The practice shop can't read its open transactions",
                 [&] { _openTransactions = FromJson<Transactions>(Json::parse(*text)); });
     Run(Open());
+}
+
+void PracticeShop::WritePrices()
+{
+    for (StoreProduct& product : _products)
+    {
+        product.localizedPriceString = PriceText(product.localizedPrice);
+        product.priceNote = StringExtensions::GetLocalizedString("Practice");
+    }
 }
 
 Routine PracticeShop::Open()
@@ -95,13 +127,22 @@ Routine PracticeShop::Sell(StoreProduct product)
     const Ref<QuestionWindow> question = AppInterface::UIManager->SystemStack()->CreateAndAddMenu(sheet.Get());
     const std::string title =
         StringExtensions::GetLocalizedString(ProductCatalog::LoadDefaultCatalog().Find(product.id)->title);
-    question->Populate([isBought] { *isBought = true; }, {});
-    question->questionText->SetText(title + "\n" + product.localizedPriceString);
+    const DayOfSale dayOfSale(product.id);
+    if (dayOfSale.IsToday())
+        question->Populate(question->titleText->text,
+                           title + "\n" + StringExtensions::GetLocalizedString("Sold out. Tomorrow there is one more."),
+                           {});
+    else
+    {
+        question->Populate([isBought] { *isBought = true; }, {});
+        question->questionText->SetText(title + "\n" + product.localizedPriceString);
+    }
     while (question)
         co_await NextFrame();
     if (!*isBought)
         co_return _listener->OnPurchaseFailed(product, PurchaseFailureReason::UserCancelled);
 
+    dayOfSale.NoteToday();
     const std::string transaction = NewTransactionID();
     _openTransactions[transaction] = product.id;
     Guarded("The practice shop can't note a transaction", [&] { WriteTransactions(_openTransactions); });

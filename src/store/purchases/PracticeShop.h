@@ -5,8 +5,8 @@
 
 class QuestionWindow;
 
-/// Stands in for a store: it shows the price, says that no money is taken, and hands the product over. Like a real one
-/// it remembers each transaction until the game has confirmed it.
+/// Stands in for a store: it shows the price, says that no money is taken, and hands each product over once a day. Like
+/// a real one it remembers each transaction until the game has confirmed it.
 class PracticeShop : public Component, public IStore
 {
 public:
@@ -21,6 +21,7 @@ public:
     DESCRIBE(PracticeShop, (Component), (sheet))
 
 private:
+    void WritePrices();
     Routine Open();
     Routine Sell(StoreProduct product);
     void HandOver(StoreProduct product, const std::string& transaction);
