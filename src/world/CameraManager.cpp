@@ -257,20 +257,26 @@ void CameraManager::SwapViewToCamera(CameraView& toCamera)
 
 void CameraManager::ShakeCamera(float amount, float duration)
 {
-    _originalPos = Object().LocalPosition();
     _shakeAmount = amount;
     _shakeDuration = duration;
     if (!_shake.IsRunning())
         _shake = Run(Shake());
 }
 
+/// Whoever moves the view meanwhile, a hand or a script, has the last word on where it comes to rest.
 Routine CameraManager::Shake()
 {
+    SceneObject& view = movableCamera->Object();
+    glm::vec3 atRest = view.LocalPosition(), shown = atRest;
     for (; _shakeDuration > 0.01f; _shakeDuration -= Clock::frameTime)
     {
-        movableCamera->Object().SetLocalPosition(_originalPos + Random::InsideUnitSphere() * _shakeAmount);
+        if (view.LocalPosition() != shown)
+            atRest = view.LocalPosition();
+        shown = atRest + Random::InsideUnitSphere() * _shakeAmount;
+        view.SetLocalPosition(shown);
         co_await NextFrame();
     }
     _shakeDuration = 0;
-    movableCamera->Object().SetLocalPosition(_originalPos);
+    if (view.LocalPosition() == shown)
+        view.SetLocalPosition(atRest);
 }

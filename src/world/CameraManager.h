@@ -117,5 +117,4 @@ private:
 
     RoutineHandle _shake;
     float _shakeAmount = 0, _shakeDuration = 0;
-    glm::vec3 _originalPos{0};
 };

@@ -91,6 +91,13 @@ TEST_F(TownLook, ABoulderShakesTheGroundAndTheViewComesToRestWhereItWas)
     EXPECT_LT(glm::distance(view.Position(), atRest), 0.2f);
     game.Wait(0.5f);
     EXPECT_EQ(view.Position(), atRest);
+
+    CameraManager::instance->ShakeCamera(0.1f, 0.3f);
+    game.Wait(0.1f);
+    CameraManager::instance->MoveCameraToLocation({30, 0, 20});
+    const glm::vec3 moved = view.Position();
+    game.Wait(0.5f);
+    EXPECT_EQ(view.Position(), moved) << "a lesson may have taken it elsewhere";
 }
 
 TEST_F(TownLook, NoLabelLiesOnAWindow)
