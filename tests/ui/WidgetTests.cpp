@@ -4,6 +4,7 @@
 #include "engine/core/Preferences.h"
 #include "engine/platform/Screen.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiCanvas.h"
 #include "engine/view/Camera.h"
@@ -176,6 +177,24 @@ TEST_F(WidgetTest, PiecesFollowTheWorldAndStayAtTheBorder)
     piece.OffscreenEnabled = false;
     Pass(0.1f);
     EXPECT_NEAR(piece.Object().Position().x, -300, 0.5f);
+}
+
+TEST_F(WidgetTest, WhoPressesTheHandPressesWhatItPointsAt)
+{
+    // As on a recipe's card: the face is off, and the button around it answers.
+    Button& cook = Show<Button>(R"({
+      "rect": { "anchor": "center", "size": [200, 60] }, "components": [ "Panel", { "Button": { "spends": true } } ],
+      "children": { "Face": { "components": [ { "Button": { "interactable": false } } ],
+                              "children": { "Hand": { "extends": "@UI/Pointer" } } } } })");
+    int clicks = 0;
+    const Subscription clicked = cook.onClick.Raised.Add([&] { ++clicks; });
+    Pass(2);
+    const UiRect::Area hand = cook.Object().FindChild("Face/Hand")->Rect()->OnScreen();
+    const glm::vec2 wrist = hand.corner + hand.size * glm::vec2(0.5f, 0.9f);
+    ASSERT_FALSE(cook.Object().Rect()->OnScreen().Contains(wrist));
+    for (const bool isDown : {true, false})
+        Engine::Step(0.02f, {.pointer = wrist, .isDown = isDown});
+    EXPECT_EQ(clicks, 1);
 }
 
 TEST_F(WidgetTest, MusicStepsBackAndMuteIsRemembered)
