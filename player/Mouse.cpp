@@ -183,7 +183,7 @@ bool Mouse::Carry(const BaseItemScript& item, glm::ivec2 cell)
     if (!grip)
         return false;
     Count("Drag" + item.Name());
-    _game.Drag(FromTop(*grip), FromTop(PixelOf(to)));
+    _game.Drag(FromTop(*grip), FromTop(*grip + PixelOf(to) - PixelOf(from)));
     Rest(afterDrag);
     return true;
 }

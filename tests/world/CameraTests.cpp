@@ -64,6 +64,22 @@ TEST_F(CameraTest, ASmallMoveTapsALargerOneDrags)
     EXPECT_FALSE(level->SelectedItem);
 }
 
+TEST_F(CameraTest, AnItemHangsAsItWasTaken)
+{
+    BaseItemScript& tomato = Place("Tomato", {5, 5});
+    const glm::vec2 top = Pixel(glm::vec3(5, 0.65f, 5));
+    EXPECT_EQ(GridUtil::ToGridPoint(*CameraManager::instance->GroundAt(top)), ivec2(5, 6));
+    Touch(top);
+    Touch(top + glm::vec2(6, 0));
+    EXPECT_TRUE(tomato.IsBeingDragged());
+    LetGo();
+    EXPECT_EQ(At({5, 5}), &tomato) << "it has hardly moved";
+    Touch(top);
+    Touch(top + Pixel(ivec2(8, 4)) - Pixel(ivec2(5, 5)));
+    LetGo();
+    EXPECT_EQ(At({8, 4}), &tomato);
+}
+
 TEST_F(CameraTest, WhatWasPressedIsTappedWhateverComesBefore)
 {
     Place("Tomato", {5, 5});

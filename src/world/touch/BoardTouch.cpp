@@ -153,11 +153,15 @@ void BoardTouch::Drag(const glm::vec3& point)
             return;
         if (!_selectedBaseItem->isDraggable)
             return ShowTapHint(*_selectedBaseItem);
+        constexpr float farthestGrip = 2; // as by the hand that points at it
         _draggingItem = _selectedBaseItem;
+        _grip = _draggingItem->GetPosition() - *_tapItemStartPos;
+        if (glm::length(_grip) > farthestGrip)
+            _grip = glm::vec3(0);
         _draggingItem->OnItemDragStart();
     }
     if (_draggingItem->Level)
-        _draggingItem->OnItemDrag(point);
+        _draggingItem->OnItemDrag(point + _grip);
     else
         _draggingItem = nullptr;
 }

@@ -41,6 +41,7 @@ private:
     Ref<BaseItemScript> _selectedBaseItem; // the item that was pressed
     Ref<Component> _pressedNotification;
     Ref<BaseItemScript> _draggingItem;
+    glm::vec3 _grip{0}; // from the ground under the finger to the item, which hangs as it was taken
     Ref<MergeBonusItem> _interactingMergeBonusItem; // the bubble that was pressed
     glm::vec3 _mergeBonusItemOffset{0};             // from the ground under the finger
     bool _isDraggingMergeBonusItem = false;
