@@ -46,6 +46,8 @@ void LayTheLongTable(DrivenGame& game)
             ground.AddItem(repaired, cell);
         }
     Instantiate(Content::Template("Story/Feast"), ObjectUniqueName::GetObject("FeastTable"));
+    AppInterface::UIManager->HideGameOverlayWindow();
+    AppInterface::UIManager->ShowItemUI(false);
     game.Wait(3);
 }
 
