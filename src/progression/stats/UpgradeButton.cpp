@@ -5,6 +5,8 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
+#include "items/ItemWindows.h"
+#include "items/info/WayToItem.h"
 #include "progression/stats/StatUpgradeChain.h"
 #include "store/market/MarketManager.h"
 #include "ui/SoundManager.h"
@@ -12,6 +14,18 @@
 REGISTER_TYPE(Stats::UpgradeButton)
 
 using namespace Stats;
+
+namespace
+{
+/// To the market, or to where it comes from when the market doesn't sell it today.
+void LeadTo(const Purchasing::StoreCost& missing)
+{
+    if (missing.costType != Purchasing::CostType::Items)
+        missing.DirectToStore();
+    else if (!WayToItem::ShowOffer(*missing.itemCost))
+        ShowMissingItemWindow(*missing.itemCost);
+}
+}
 
 StatUpgradeChain* UpgradeButton::Chain() const
 {
@@ -70,7 +84,7 @@ void UpgradeButton::Buy()
         const auto costs = chain->CurrentCost()->costs;
         const auto missing = std::ranges::find(costs, false, &Purchasing::StoreCost::CanAfford);
         if (missing != costs.end())
-            missing->DirectToStore();
+            LeadTo(*missing);
     }
     Refresh();
 }

@@ -1,14 +1,22 @@
+#include "store/StoreWindows.h"
 #include "store/packs/ValuePackManager.h"
 
 namespace
 {
-/// Lets a step of the story begin an offer.
+/// Begins an offer for which the player asks. So its window needn't wait for its turn, and while the offer lasts, it is
+/// shown again.
 class TriggerValuePack : public Component
 {
 public:
     Ref<Purchasing::ValuePackPresentation> pack;
 
-    void Activate() { AppInterface::ValuePackManager->AddValuePack(*pack, true); }
+    void Activate()
+    {
+        ValuePackManager& offers = *AppInterface::ValuePackManager;
+        offers.AddValuePack(*pack, false);
+        if (const DateTime begun = offers.GetValuePackOfferStart(*pack); begun != DateTime())
+            ShowValuePackWindow(*pack, begun);
+    }
 
     DESCRIBE(TriggerValuePack, (Component), (pack, Activate))
 };
