@@ -1,6 +1,7 @@
 #include "Logged.h"
 #include "Purse.h"
 #include "app/KeptTown.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/content/Content.h"
 #include "engine/scene/SceneSearch.h"
 #include "engine/ui/Button.h"
@@ -21,6 +22,7 @@
 #include "progression/economy/CurrencyManager.h"
 #include "store/ads/AdRewardSelectionPopup.h"
 #include "store/market/MarketManager.h"
+#include "ui/SoundManager.h"
 #include "ui/menus/UIManager.h"
 #include "world/CameraManager.h"
 #include "world/FirstPlaced.h"
@@ -135,6 +137,28 @@ TEST_F(TownCustomers, GrannyIsServedByATapAndPaysAlthoughThePlayerQuitsWhileSheE
     Open();
     TravelTo("Home");
     EXPECT_EQ(Gold(), paid);
+}
+
+TEST_F(TownCustomers, TheBellRingsForWhoComesAndNotForWhoIsThere)
+{
+    GameLevel::Current->Ground->AddItem(Kind("FogBell").uniqueId, glm::ivec2(24, 18));
+    Open();
+    const SceneObject& ears = *AppInterface::SoundManager->AudioListener;
+    const auto rings = [&]
+    {
+        return std::ranges::count_if(ears.FindAll<AudioSource>(),
+                                     [](auto* sound) { return sound->clip == AudioClip{"Bell"}; });
+    };
+    ASSERT_EQ(NPCTrader::Customers().size(), 1u);
+    EXPECT_EQ(rings(), 0);
+
+    Stock("TomatoSoup");
+    game->Play("tap CustomerGranny");
+    int most = 0;
+    for (int i = 0; i < 100; ++i, game->Wait(0.1f))
+        most = std::max(most, int(rings()));
+    EXPECT_EQ(most, 1);
+    EXPECT_EQ(OnBoard("CustomerBeard"), 1);
 }
 
 TEST_F(TownCustomers, AWishLeadsToTheApplianceFromTheCustomerTheHudAndTheOrders)

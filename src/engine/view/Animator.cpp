@@ -74,6 +74,7 @@ void Animator::OnFrame()
         const double rounds = (Now() - playing.startTime) / double(playing.seconds), part = rounds - std::floor(rounds);
         pose.lift += playing.curves->lift.At(part);
         pose.tilt += playing.curves->tilt.At(part);
+        pose.spin += playing.curves->spin.At(part);
         pose.squash *= glm::vec2(playing.curves->width.At(part), playing.curves->height.At(part));
     }
     if (Object().Rect())

@@ -11,9 +11,10 @@ struct MotionCurves
     float seconds = 0.5f;
     Curve lift{{0, 0}}; // world units
     Curve tilt{{0, 0}}; // degrees, clockwise
+    Curve spin{{0, 0}}; // the same about the middle, which only pictures on the board do
     Curve width, height;
 
-    DESCRIBE(MotionCurves, (), (seconds, lift, tilt, width, height))
+    DESCRIBE(MotionCurves, (), (seconds, lift, tilt, spin, width, height))
 };
 
 /// content/View/Motions.json.

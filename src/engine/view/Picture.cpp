@@ -31,7 +31,7 @@ bool Picture::Shows(glm::vec2 pixel, const Lens& lens) const
     const Stance stance(*this, lens, height);
     const glm::vec2 area = SpriteArt::Proportions(sprite) * height * stance.stretch;
     const glm::vec2 way = pixel - stance.Middle(area);
-    const float angle = glm::radians(stance.degrees + spin), sine = std::sin(angle), cosine = std::cos(angle);
+    const float angle = glm::radians(stance.degrees + Spin()), sine = std::sin(angle), cosine = std::cos(angle);
     const glm::vec2 upright(way.x * cosine - way.y * sine, way.x * sine + way.y * cosine);
     const auto covers = [&](glm::vec2 side)
     {

@@ -47,6 +47,7 @@ private:
     void OnEnabled() override { running.push_back(this); }
     void OnDisabled() override { std::erase(running, this); }
     bool Shows(glm::vec2 pixel, const Lens& lens) const;
+    float Spin() const { return spin + _pose.spin; }
 
     static constexpr float contourWidth = 0.022f; // world units
     static constexpr float outlineWidth = 0.05f;  // as a part of the size
@@ -54,7 +55,7 @@ private:
     /// What an animator adds to the fields above.
     struct Pose
     {
-        float lift = 0, tilt = 0;
+        float lift = 0, tilt = 0, spin = 0;
         glm::vec2 squash{1};
     };
     Pose _pose;

@@ -108,7 +108,7 @@ void WorldPicture::DrawShadow(const Seen& seen)
 void WorldPicture::DrawPicture(const Seen& seen)
 {
     const Picture& picture = *seen.picture;
-    DrawStyle style{seen.stance.stretch * seen.zoom, seen.stance.degrees + picture.spin, picture.tint};
+    DrawStyle style{seen.stance.stretch * seen.zoom, seen.stance.degrees + picture.Spin(), picture.tint};
     const glm::vec2 size = SizeOf(*seen.texture) * style.scale, middle = seen.stance.Middle(size);
     if (picture.isFlipped)
         style.scale.x = -style.scale.x;
