@@ -55,6 +55,10 @@ TEST_F(WayToItems, LeadToWhatStandsInTown)
     AskFor("Corn");
     EXPECT_THAT(Scene::FindFirst<ScrollingLabelPanel>()->FindBelow<Label>()->text, testing::StartsWith("Merge 3"));
 
+    BaseItemScript& surf = Add("Surf", {24, 17});
+    AskFor("KeyItemHull");
+    EXPECT_TRUE(surf.attachedTappyHand) << "it washes up the flotsam that holds the ribs";
+
     Add("Skillet", {25, 20});
     AskFor("TomatoSoup");
     EXPECT_EQ(OpenWindow(), "SkilletWindow");

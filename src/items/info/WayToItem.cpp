@@ -49,6 +49,10 @@ BaseItemScript* GiverOf(const BaseItemScript& kind)
     for (const auto* sources : {&info.HarvestableFrom, &info.CollectableFrom, &info.RepairableFrom})
         for (const BaseItemScript* source : *sources)
             std::ranges::copy(InReach(*source), std::back_inserter(givers));
+    if (givers.empty()) // the surf washes up what it is in
+        for (const BaseItemScript* container : info.CollectableFrom)
+            for (const BaseItemScript* producer : container->ObtainingUsage()->HarvestableFrom)
+                std::ranges::copy(InReach(*producer), std::back_inserter(givers));
     return givers.empty() ? nullptr : std::ranges::min(givers, {}, Effort);
 }
 
