@@ -31,7 +31,7 @@ struct FeastTown
     {
         DrivenGame game(Launch{.dataFolder = folder / "played"});
         Renderer::Close();
-        Player(game).PlayThrough(std::rbegin(Player::chapters)->lastQuest);
+        Player(game).PlayThrough(Player::feast);
     }
     ~FeastTown() { std::filesystem::remove_all(folder); }
 

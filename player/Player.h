@@ -32,11 +32,13 @@ public:
         const char* name;
         const char* lastQuest;
     };
+    static constexpr const char* feast = "TheFeast";
     static constexpr Chapter chapters[] = {{"The first soup", "TutorialManager"},
                                            {"Market street", "RoadToTheCove"},
                                            {"Crab Cove", "ChipsForEbb"},
                                            {"The oven", "APrettyStreet"},
-                                           {"The feast", "TheFeast"}};
+                                           {"The feast", feast},
+                                           {"The days after", "TheLastFog"}};
 
     explicit Player(DrivenGame& game) : mouse(game), _game(game) {}
     virtual ~Player() = default;
@@ -94,7 +96,8 @@ private:
     bool Repair(TutorialCondition& task);
     bool Trade(TutorialCondition& task);
     bool OpenWindow(const Quests::Quest& quest, TutorialCondition& task);
-    bool Decorate();
+    bool Improve(TutorialCondition& task);
+    bool Decorate(TutorialCondition& task);
     bool Compete();
 
     bool Obtain(const Purchasing::StoreCost& price);

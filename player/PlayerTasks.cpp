@@ -8,9 +8,11 @@
 #include "items/kinds/Consumable.h"
 #include "items/kinds/Harvestable.h"
 #include "items/kinds/Repairable.h"
+#include "items/model/ItemFactory.h"
+#include "items/storage/StoredItemManager.h"
 #include "kitchen/customers/NPCTrader.h"
 #include "progression/competition/CreativeCookingManager.h"
-#include "progression/economy/EnergyManager.h"
+#include "progression/stats/StatUpgradeChain.h"
 #include "quests/Quest.h"
 #include "quests/conditions/TutorialCondition.h"
 #include "ui/menus/DefaultMenu.h"
@@ -79,6 +81,8 @@ bool Player::WorkOn(Quests::Quest& quest)
         const BaseItemScript* producer = LevelItems::First(task.ItemToFocus());
         return producer && producer->Find<Harvestable>()->IsCompleted() && mouse.Tap(*producer);
     }
+    if (kind == "MergeChainCondition")
+        return _supplies.Grow(*Told<BaseItemScript*>(task, "lastItemInChain")) == Outcome::Moved;
     if (kind == "ClearConsumablesCondition")
         return task.ItemToFocus() && ClearAway(*task.ItemToFocus()->Find<Consumable>());
     if (kind == "OpenWindowCondition" || kind == "PurchasePackCondition")
@@ -87,8 +91,10 @@ bool Player::WorkOn(Quests::Quest& quest)
         return ClaimDiscoveries();
     if (kind == "PetGrownCondition")
         return FeedPet();
+    if (kind == "UpgradeStatCondition")
+        return Improve(task);
     if (kind == "StatValueCondition")
-        return Decorate();
+        return Decorate(task);
     if (kind == "StartCreativeCookingDishCondition")
         return Compete();
     return false; // levels, titles and prizes come with the chores
@@ -177,18 +183,32 @@ bool Player::OpenWindow(const Quests::Quest& quest, TutorialCondition& task)
     return task.ShouldShowFindButton() && IsTimeFor("find " + quest.Name(), 1) && AskTheWay(quest);
 }
 
-bool Player::Decorate()
+bool Player::Improve(TutorialCondition& task)
 {
-    const int energy = AppInterface::EnergyManager->ActualMaxEnergy();
+    const auto cost = Told<Stats::StatUpgradeChain*>(task, "chain")->CurrentCost();
+    for (const StoreCost& price : cost->costs)
+        if (!price.CanAfford())
+            return Obtain(price);
+    const BaseItemScript* stove = LevelItems::First(task.ItemToFocus());
+    return stove ? mouse.Tap(*stove) && (mouse.Press("Make it better"), true)
+                 : _supplies.Grow(*task.ItemToFocus()) == Outcome::Moved;
+}
+
+/// With what looks like the task's picture.
+bool Player::Decorate(TutorialCondition& task)
+{
     if (!mouse.Press("Right/Design"))
         return false;
     for (const auto* marker : GameLevel::Current->Object().FindAllBelow<DesignModeSlotUI>(false))
         if (const glm::vec3 place = marker->Object().Position();
             LevelItems::Ground()->GetGroundType(GridUtil::ToGridPoint(place)) == GroundType::DecoFurniture &&
+            !LevelItems::Ground()->GetItemInPosition(GridUtil::ToGridPoint(place)) &&
             mouse.Tap(*marker->FindBelow<BaseItemTappableUI>(), place))
             break;
-    if (mouse.Press("FountainCell") && AppInterface::EnergyManager->ActualMaxEnergy() > energy)
-        Did("decorate");
+    for (const int id : AppInterface::StoredItemManager->GetAllStoredItemIds())
+        if (const BaseItemScript& kind = *ItemFactory::GetPrefabBaseItem(id);
+            kind.Icon() == task.Icon() && mouse.Press(kind.Name() + "Cell") && task.CheckConditions())
+            Did("decorate");
     return true;
 }
 

@@ -224,6 +224,7 @@ TEST_F(ContentTest, NoTaskWaitsForWhatHappensOnce)
          [](const Json& task) { return task.contains("onlyCustomers") || task.contains("includeExisting"); }},
         {"ClearAreaBlockerCondition", has("requiredUniqueName")},
         {"ClearConsumablesCondition", has("skipIfNoItem")},
+        {"MergeChainCondition", has("countsAhead")}, // it may be used at once
         {"PurchasePackCondition", has("otherValidPacks")},
         {"ClaimEventRewardCondition", has("includeExisting")},
         {"CollectQuestTutorialCondition", has("includeAlreadyCompleted")},
@@ -233,7 +234,7 @@ TEST_F(ContentTest, NoTaskWaitsForWhatHappensOnce)
         {"OpenWindowCondition", always},
         {"WaitSecondsCondition", always}};
     const std::set<std::string> lookAtWhatIs{
-        "HaveItemCondition",     "HaveOneOfItemsCondition",  "NotHaveItemCondition", "MergeChainCondition",
+        "HaveItemCondition",     "HaveOneOfItemsCondition",  "NotHaveItemCondition", "DailyChestCollectedCondition",
         "HaveChargeCondition",   "CollectCurrencyCondition", "StatValueCondition",   "UpgradeStatCondition",
         "PetGrownCondition",     "ReputationTitleCondition", "EnteredFarmCondition", "EnteredExpeditionCondition",
         "TooFewToMergeCondition"};

@@ -56,13 +56,13 @@ TEST_F(Stoves, ASkilletIsMadeBetterInItsWindowAndAllSkilletsWithIt)
 
     AppInterface::MarketManager->Unlock();
     AppInterface::CurrencyManager->DebugAddGold(1000);
-    Store("Butter", 2);
+    Store("Egg", 4);
     const int gold = Gold();
     const TimeSpan skillet = cookTime("Skillet"), truck = cookTime("FoodTruck");
     game->Play(open + "tap \"Make it better\"\nwait 1\nkey escape\nwait 1");
     EXPECT_EQ(Stove("Skillet").ApplianceLevel(), 2);
     EXPECT_EQ(Gold(), gold - 200);
-    EXPECT_EQ(InPantry("Butter"), 0);
+    EXPECT_EQ(InPantry("Egg"), 0);
     EXPECT_LT(cookTime("Skillet"), skillet);
     EXPECT_EQ(cookTime("FoodTruck"), truck);
 

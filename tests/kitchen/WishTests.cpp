@@ -46,9 +46,19 @@ protected:
     void AddQuestsBefore(const std::string& quest, Names& before) const
     {
         for (const auto& [other, file] : quests)
-            if ((Told(other, "questsOnComplete").contains(quest) || Told(quest, "questPrereq").contains(other)) &&
+            if ((Told(other, "questsOnComplete").contains(quest) || Told(quest, "questPrereq").contains(other) ||
+                 GivesWhatBegins(other, quest)) &&
                 before.insert(other).second)
                 AddQuestsBefore(other, before);
+    }
+    bool GivesWhatBegins(const std::string& other, const std::string& quest) const
+    {
+        const auto begins = [&](const std::string& item)
+        {
+            const std::string text = Content::ReadJsonFile("Items/" + item + ".json").dump();
+            return text.find("\"questToAssign\":\"" + quest) != text.npos;
+        };
+        return std::ranges::any_of(Told(other, "itemRewards"), begins);
     }
 
     /// On the board, where it merges: what is bought or won goes into the pantry.

@@ -237,6 +237,17 @@ TEST_F(ConditionTest, AChainCountsWhatCouldBeMerged)
     EXPECT_EQ(doors(0), 1);
 }
 
+TEST_F(ConditionTest, WhatWasMergedAndUsedCountsOnlyAhead)
+{
+    Place("Door", {0, 0}).DestroySelf(true, false);
+    for (const bool countsAhead : {false, true})
+        EXPECT_EQ(MakePart(fmt::format(R"({{ "MergeChainCondition": {{ "lastItemInChain": "@Items/Door",
+                                                                       "countsAhead": {} }} }})",
+                                       countsAhead))
+                      .CheckConditions(),
+                  countsAhead);
+}
+
 TEST_F(ConditionTest, ADishOnTheFireFillsTheBarUntilItsLevelIsLeft)
 {
     TutorialCondition& cook =

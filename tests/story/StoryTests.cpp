@@ -39,8 +39,9 @@ const Plan plans[chapterCount] = {{2, 2, 5, 0, 0, 0, {"Quests", "Pantry", "Daily
                                   {4, 5, 20, 2, 0, 0, {"Orders", "Market", "Collection", "Travel"}},
                                   {5, 6, 45, 4, 0, 1, {"Events"}},
                                   {7, 8, 90, 10, 0, 2, {"Design", "Boost"}},
-                                  {8, 10, 180, 15, 2, 5, {"Trophy"}}};
-constexpr int firstChapterOfThrift = 3;
+                                  {8, 10, 180, 15, 2, 5, {"Trophy"}},
+                                  {9, 10, 120, 15, 0, 3, {}}};
+constexpr int firstChapterOfThrift = 3, lastChapterOfThrift = 5; // after the feast nobody is poor
 
 /// On how many days each is done at least.
 const std::pair<const char*, int> allDeeds[] = {
@@ -177,8 +178,9 @@ TEST_P(Chapter, IsPlayedThrough)
     EXPECT_LE(player->longestWait / 60, plan.longestWaitMinutes);
     EXPECT_THAT(player->nights, testing::AllOf(testing::Ge(plan.fewestNights), testing::Le(plan.mostNights)));
     EXPECT_LE(waited, minutes / 2) << "there is too little to do";
-    EXPECT_EQ(shortOfGold + shortOfEnergy > 0, GetParam() >= firstChapterOfThrift);
-    EXPECT_TRUE(GetParam() < firstChapterOfThrift || movesAboveTheCap < player->mouse.Moves() / 2) << "energy piles up";
+    const bool isThrifty = GetParam() >= firstChapterOfThrift && GetParam() <= lastChapterOfThrift;
+    EXPECT_EQ(shortOfGold + shortOfEnergy > 0, isThrifty);
+    EXPECT_TRUE(!isThrifty || movesAboveTheCap < player->mouse.Moves() / 2) << "energy piles up";
     EXPECT_TRUE(player->LeaveAllWindows());
     ExpectTheButtonsOf(GetParam());
 
@@ -187,7 +189,7 @@ TEST_P(Chapter, IsPlayedThrough)
     for (std::string line; std::getline(earlier, line);)
         deeds.insert(line);
     std::ofstream(folder / deedsFile) << fmt::format("{}\n", fmt::join(deeds, "\n"));
-    if (GetParam() == chapterCount)
+    if (chapter.lastQuest == Player::feast)
         for (const auto& [deed, days] : allDeeds)
         {
             EXPECT_GE(std::ranges::count_if(deeds, [&](auto& done) { return done.starts_with(deed); }), days) << deed;
@@ -220,8 +222,6 @@ TEST_P(SpoiltChapter, GoesOnAfterACarelessPlayer)
             << "the board doesn't answer: " << Player::Whereabouts();
         ExpectAWayIntoTheLevel();
     }
-    if (GetParam() > chapterCount)
-        return;
     if (GetParam() > 1) // the tutorial's own tests throw everything away, at each of its steps
         LoseAllThatCanBeLost();
     player->PlayThrough(Player::chapters[GetParam() - 1].lastQuest);
@@ -248,7 +248,7 @@ protected:
             };
         Renderer::Close();
         player.mouse.Rest(3);
-        player.PlayThrough(std::rbegin(Player::chapters)->lastQuest);
+        player.PlayThrough(Player::feast);
         EXPECT_EQ(errors.Text(), "");
         fmt::print("{} moves, {:.0f} minutes played, nights slept: {}; {}\n", player.mouse.Moves(),
                    player.mouse.SecondsPlayed() / 60, player.nights, Purse());
@@ -267,4 +267,4 @@ TEST_F(WholeStory, IsOpenToWhoWanders)
 }
 
 INSTANTIATE_TEST_SUITE_P(Story, Chapter, testing::Range(1, chapterCount + 1), testing::PrintToStringParamName());
-INSTANTIATE_TEST_SUITE_P(Story, SpoiltChapter, testing::Range(1, chapterCount + 2), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Story, SpoiltChapter, testing::Range(1, chapterCount + 1), testing::PrintToStringParamName());

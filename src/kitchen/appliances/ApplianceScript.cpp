@@ -280,8 +280,8 @@ void ApplianceScript::KeepScraps(int count)
         count = std::min(count, pantry.GetEmptySpaceForCategory(*shelf->limit));
     if (count <= 0)
         return;
+    AppInterface::CompendiumManager->GainedItem(kitchenScrapItem->uniqueId); // first: a new ingredient brings recipes
     pantry.AddItemID(kitchenScrapItem->uniqueId, count);
-    AppInterface::CompendiumManager->GainedItem(kitchenScrapItem->uniqueId);
     if (!kitchenScrapFloater)
         return;
     StoredItemQuantityView* floater = BaseItem()->UI()->ShowUI(*kitchenScrapFloater);

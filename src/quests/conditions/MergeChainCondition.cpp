@@ -61,8 +61,11 @@ bool MergeChainCondition::CheckConditions()
 void MergeChainCondition::Recount()
 {
     _isStale = !GameLevel::Current;
-    if (!_isStale)
-        ExecuteSetAmountDoAction(GetMergeableCount(*lastItemInChain, alsoCheckInStorage, allowEntireChain, 0));
+    if (_isStale)
+        return;
+    const int made = countsAhead && lastItemInChain->IsDiscovered(); // it may have found its use by now
+    ExecuteSetAmountDoAction(
+        std::max(made, GetMergeableCount(*lastItemInChain, alsoCheckInStorage, allowEntireChain, 0)));
 }
 
 void MergeChainCondition::OnDisabled()

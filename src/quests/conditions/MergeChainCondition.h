@@ -2,7 +2,8 @@
 
 #include "quests/conditions/QSPersistedTutorialCondition.h"
 
-/// Wants an item that is merged up from smaller ones. Its count is what the player has now, not what was ever made.
+/// Wants an item that is merged up from smaller ones. Its count is what the player has now; only where it counts ahead
+/// is one that was ever made enough.
 class MergeChainCondition : public QSPersistedTutorialCondition
 {
 public:

@@ -145,8 +145,11 @@ private:
     bool CheckConditions() override
     {
         NoteStart();
-        return startCoins && AppInterface::CurrencyManager->goldAmount() - *startCoins >= requiredCoins;
+        return startCoins && Gained() >= requiredCoins;
     }
+    int Gained() const { return startCoins ? AppInterface::CurrencyManager->goldAmount() - *startCoins : 0; }
+    int Progress() override { return std::clamp(Gained(), 0, std::max(requiredCoins, 0)); }
+    int MaxProgress() const override { return requiredCoins; }
     void OnStart() override { NoteStart(); }
     /// The tutorial starts before there is a purse.
     void NoteStart()

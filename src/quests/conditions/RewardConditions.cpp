@@ -2,12 +2,14 @@
 
 #include "hud/celebrations/CelebrationMenu.h"
 #include "progression/chests/DailyLogInManager.h"
+#include "progression/chests/DailyLogInWorldViewScript.h"
 #include "progression/compendium/CompendiumManager.h"
 #include "quests/Quest.h"
 #include "quests/QuestManager.h"
 #include "quests/conditions/ListeningCondition.h"
 #include "quests/windows/QuestWindows.h"
 #include "ui/menus/UIManager.h"
+#include "world/GameLevel.h"
 
 namespace
 {
@@ -84,6 +86,15 @@ public:
 private:
     bool CheckConditions() override { return !AppInterface::DailyLogInManager->ReadyToCollect(); }
     std::string DefaultDescription() const override { return Localized(kLocalizationKey_Default_Description); }
+    bool ShouldShowFindButton() const override
+    {
+        return !IsMeantElsewhere() || TutorialCondition::ShouldShowFindButton();
+    }
+    void FindInLevel() override
+    {
+        if (const auto* chest = GameLevel::Current->FindBelow<DailyLogInWorldViewScript>())
+            PointAtSign(*chest->ChestObject);
+    }
 };
 REGISTER_TYPE(DailyChestCollectedCondition)
 }
