@@ -32,6 +32,7 @@ struct Stoves : KeptTown
         {
             game->Wait(3);
             Gallery::CloseWindows(*game);
+            game->Play("wait 1\ntap TomatoSprout"); // before the first touch there is no offer
         }
     }
     /// What the board shows of its level.
