@@ -164,16 +164,19 @@ TEST_F(TownCustomers, TheBellRingsForWhoComesAndNotForWhoIsThere)
 TEST_F(TownCustomers, AWishLeadsToTheApplianceFromTheCustomerTheHudAndTheOrders)
 {
     GameLevel::Current->Ground->AddItem(Kind("Skillet").uniqueId, glm::ivec2(24, 23));
-    Stock("Tomato", 2);
-    game->Wait(2);
-    for (const char* way : {"look CustomerGranny\nwait 1\ntap CustomerGranny", "tap RequestButton",
-                            "tap Orders\nwait 1\ntap OrderCard/Recipe/Go"})
+    const auto leadsToTheSkillet = [&](const char* way)
     {
         game->Play(way);
         game->Wait(1.5f);
         EXPECT_TRUE(AppInterface::UIManager->GetMenuWithName("SkilletWindow")) << way;
         Gallery::CloseWindows(*game);
-    }
+    };
+    const char* const orders = "tap Orders\nwait 1\ntap OrderCard/Recipe/Go";
+    leadsToTheSkillet(orders); // grey, as nothing is there to cook with
+    Stock("Tomato", 2);
+    game->Wait(2);
+    for (const char* way : {"look CustomerGranny\nwait 1\ntap CustomerGranny", "tap RequestButton", orders})
+        leadsToTheSkillet(way);
 }
 
 TEST_F(TownCustomers, TheBuildersWindowLeadsToWhatIsMissingCooksTheMealAndTellsWhenThePanIsBusy)
