@@ -314,10 +314,13 @@ TEST_F(LostTown, HugeNumbersHoldNoFrame)
     EXPECT_LT(AppInterface::PlayerLevelManager->CurrentLevel(), 100);
 }
 
-TEST_F(LostTown, TheRunningVersionIsListedForTheNextUpdate)
+TEST_F(LostTown, EachReleaseTakesTheTownsOfAllBefore)
 {
+    // A release is added here and in the persistent scene. None is ever taken away: its towns would begin anew.
+    const std::vector<std::string> releases{"1.0.0"};
     Open();
-    EXPECT_THAT(AppInterface::PersistenceManager->compatibleVersions, testing::Contains(FENWOBLE_VERSION));
+    EXPECT_THAT(AppInterface::PersistenceManager->compatibleVersions, testing::IsSupersetOf(releases));
+    EXPECT_EQ(releases.back(), FENWOBLE_VERSION);
 }
 
 TEST(JsonReading, ManyKeysTakeNoLongerThanAFewOfThemEach)

@@ -73,6 +73,18 @@ TEST_F(Draw, PicturesFollowANewRenderer)
     EXPECT_EQ(PixelAt(5, 5), 0xFF0000);
 }
 
+TEST_F(Draw, APictureIsForgottenOnceNobodyHasAskedForItForAWhile)
+{
+    const std::weak_ptr<const Texture> asked = Artist::Panel(21, 10, red), forgotten = Artist::Panel(22, 10, red);
+    for (int frame = 0; frame < 1200; ++frame)
+    {
+        Artist::Panel(21, 10, red);
+        Engine::Step(0.05f);
+    }
+    EXPECT_FALSE(asked.expired());
+    EXPECT_TRUE(forgotten.expired());
+}
+
 TEST_F(Draw, WhatLeavesItsRowIsSeenWhereItIs)
 {
     Screen::Resize({100, 80});

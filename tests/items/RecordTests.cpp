@@ -26,6 +26,23 @@ TEST_F(Record, ItemsComeBackAsTheyWere)
     EXPECT_EQ(Count("Egg"), 2);
 }
 
+TEST_F(Record, AHarvestIsSavedSoThatARestartGivesItNoSecondTime)
+{
+    PersistenceManager& save = *AppInterface::PersistenceManager;
+    save.disableSaving = false;
+    BaseItemScript& nest = Place("Nest", {3, 3});
+    save.DoSave();
+    nest.Find<Harvestable>()->TryToCollect();
+    save.DoSave();
+
+    auto& restarted = SceneObject::Create("Save").Add<PersistenceManager>();
+    restarted.disableLoading = false;
+    const auto* record = restarted.ItemsForLevel("Home").Get(nest.instanceID);
+    ASSERT_TRUE(record);
+    const auto state = std::dynamic_pointer_cast<HarvestableState>(*(*record)->componentData.Get("Harvestable"));
+    EXPECT_EQ(state->chargesReadyToCollect, 0);
+}
+
 /// A game that is killed meanwhile finds no other cell in its save.
 TEST_F(Record, AnItemThatIsHeldBesideTheLandKeepsItsCell)
 {

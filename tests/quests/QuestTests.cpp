@@ -1,7 +1,9 @@
 #include "engine/content/Content.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "frame/levels/SceneManifest.h"
 #include "hud/celebrations/CelebrationMenu.h"
+#include "items/kinds/Consumable.h"
 #include "progression/compendium/CompendiumManager.h"
 #include "quests/QuestBoard.h"
 #include "quests/QuestsPrereqRegistry.h"
@@ -13,6 +15,7 @@
 #include "quests/windows/QuestViewModel.h"
 #include "quests/windows/QuestWindows.h"
 #include "world/GroundManager.h"
+#include "world/travel/SceneTransitionManager.h"
 
 REGISTER_TYPE(SwitchCondition)
 
@@ -59,6 +62,27 @@ TEST_F(QuestTest, WhatIsDoneBeforeItsTurnCountsAlsoAfterARestart)
     Frame();
     EXPECT_EQ(quest.CurrentStep(), 0);
     quest.FindBelow<SwitchCondition>()->isMet = true;
+    Frame();
+    Frame();
+    EXPECT_TRUE(quest.IsCompleted());
+}
+
+TEST_F(QuestTest, WhatIsDoneBeforeItsTurnCountsAlsoWhenTheQuestBeganOnAnotherLevel)
+{
+    const auto travel = [&](const char* place)
+    {
+        AppInterface::SceneTransitionManager->CurrentScene = &Content::Asset<SceneManifestEntry>(place);
+        Lay(8, 8);
+        Frame();
+    };
+    travel("Levels/Expedition1");
+    Quest& quest = Begin("Ahead", R"("canSkipConditionSteps": false)", {unmet, R"({ "ClearConsumablesCondition": {
+        "mainConsumeableItem": "@Items/Weeds", "numberRequired": 1, "levelToGoTo": "@Levels/Home",
+        "forceToBeInLevel": true, "countsAhead": true } })"});
+    Frame();
+    travel("Levels/Home");
+    Consumable::Cleared.Raise(*Place("Weeds", {0, 0}).Find<Consumable>());
+    Meet(quest, 0);
     Frame();
     Frame();
     EXPECT_TRUE(quest.IsCompleted());

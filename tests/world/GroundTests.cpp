@@ -113,6 +113,17 @@ TEST_F(GroundTest, ShadeCountsItsSources)
     EXPECT_FALSE(Ground().IsAreaShaded({-1, 99}));
 }
 
+TEST_F(GroundTest, WhereTheShadeLiftsThereIsRoomAgain)
+{
+    Lay(2, 1);
+    Place("Twig", {0, 0});
+    const auto room = [&] { return Ground().GetRandomFreeGridPointForItem(ivec2(1), GroundType::Default, -1); };
+    Ground().ShadeNode({1, 0}, true);
+    EXPECT_EQ(room(), std::nullopt);
+    Ground().UnShadeNode({1, 0}, true);
+    EXPECT_EQ(room(), ivec2(1, 0));
+}
+
 TEST_F(GroundTest, ABuildingClosesTheWayUntilItGoes)
 {
     Lay(5, 3);

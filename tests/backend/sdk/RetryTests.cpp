@@ -98,5 +98,13 @@ TEST(Retry, AWrongClockIsLearnedAndCostsNothing)
     service.answers = {refusal};
     EXPECT_NE(service.Failure(), "");
     EXPECT_EQ(service.requests.size(), 3);
+
+    // It is put right also when the budget for retries is spent.
+    service.answers = {Answer(503)};
+    for (int call = 0; call < 26; ++call)
+        service.Failure();
+    CorrectClockSkew::SetClockCorrectionForEndpoint(endpoint, {});
+    service.answers = {refusal, Answer(200, "{}")};
+    EXPECT_EQ(service.Failure(), "");
     MorvoConfigs::Change([](MorvoConfigs& configs) { configs = {}; });
 }

@@ -98,8 +98,15 @@ TEST_F(SdkTest, TheAddressOfARequest)
     request.pathResources["{Id}"] = "a/b?";
     EXPECT_EQ(request.ComposeUrl(), "https://host.invalid/v1/items/a%2Fb%3F?q=x%20y");
     request.pathResources["{Id}"] = "gpj.\xE2\x80\xAE";
-    EXPECT_THAT(FailureOf<MorvoClientException>([&] { request.ComposeUrl(); }),
-                testing::StartsWith("Target resource path [items/{Id}] has bidirectional characters"));
+    const auto failure = [&] { return FailureOf<MorvoClientException>([&] { request.ComposeUrl(); }); };
+    EXPECT_THAT(failure(), testing::StartsWith("Target resource path [items/{Id}] has bidirectional characters"));
+    request.pathResources.clear();
+    request.resourcePath = "/gpj.\xE2\x80\xAE";
+    for (const int version : {1, 2})
+    {
+        request.marshallerVersion = version;
+        EXPECT_THAT(failure(), testing::HasSubstr("has bidirectional characters")) << version;
+    }
 }
 
 TEST_F(SdkTest, TimesAsTextsAndNumbers)
