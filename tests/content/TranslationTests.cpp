@@ -117,9 +117,12 @@ TEST_F(Texts, AreTranslated)
                 AddTextsOfTemplate(*root);
         }
     const Json tables = Content::ReadJsonFile("Tables/Parameter.json");
-    for (const auto& [field, text] : tables["local_notification_parameters"][0].items())
-        if (text.is_string())
-            texts.insert(text);
+    for (const auto& [table, rows] : tables.items())
+        for (const Json& row : rows)
+            for (const auto& [column, text] : row.items())
+                if (text.is_string() && (table == "local_notification_parameters" ||
+                                         column == "signature_dish_effect" || column.ends_with("name")))
+                    texts.insert(text);
     texts.erase("");
     texts.erase("Gorm's truck"); // a film's note for designers
 

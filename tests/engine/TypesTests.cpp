@@ -124,10 +124,10 @@ TEST(Types, MistakesInContentSpeak)
         return "";
     };
     EXPECT_EQ(mistake(R"({"legs": 4, "weight": 5})"), "");
-    EXPECT_EQ(mistake(R"({"leggs": 4})"), "Cat.json: Cat has no field 'leggs'");
+    EXPECT_EQ(mistake(R"({"leggs": 4})"), "Cat.json: Cat has no field 'leggs'; it has: legs mood weight eaten stored");
     EXPECT_EQ(mistake(R"({"eaten": [{"what": "Fish", "count": 1.5}]})"),
               "Cat.json: eaten.0.count: 1.5 is no whole number that fits here");
-    EXPECT_EQ(mistake(R"({"mood": "Bored"})"), "Cat.json: mood: there is no value named Bored");
+    EXPECT_EQ(mistake(R"({"mood": "Bored"})"), "Cat.json: mood: there is no value named Bored; there are: Calm Angry");
 }
 
 TEST(Types, SavedRecordsKeepTheirType)

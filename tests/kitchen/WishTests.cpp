@@ -23,7 +23,7 @@ protected:
         for (const Purchasing::MarketCategoryItem& offer : goods.items)
             if (offer.alwaysAvailable && !offer.canCostGems && !offer.requiredDiscoveredItem)
                 sold.insert(offer.ItemPrefab()->Name());
-        EXPECT_LE(int(sold.size()), goods.maxItemsAvailable);
+        EXPECT_LE(int(sold.size()), goods.maxItemsAvailable) << "Goods.json has no room for what it always sells";
         for (const auto& [id, kind] : ItemFactory::AllItemPrefabs())
             if (const auto* stove = kind->Find<ApplianceScript>(); stove && stove->kitchenScrapItem)
                 leftOver.insert(stove->kitchenScrapItem->Name());
@@ -70,12 +70,17 @@ protected:
                std::ranges::any_of(from.MergeableFrom,
                                    [&](const BaseItemScript* lesser) { return Grows(*lesser, given); });
     }
-    bool CanBeHad(const BaseItemScript& item, const Names& given) const
+    /// The item itself, or the part of it that can't be had; empty when all can.
+    std::string WhatIsMissing(const BaseItemScript& item, const Names& given) const
     {
-        for (const auto& recipe : item.ObtainingUsage()->GetCraftableFromRecipeInfos())
-            return std::ranges::all_of(RecipeInfoExt::BaseItemIngredients(recipe),
-                                       [&](const ItemQuantity& part) { return CanBeHad(*part.Item, given); });
-        return sold.contains(item.Name()) || leftOver.contains(item.Name()) || Grows(item, given);
+        const auto recipes = item.ObtainingUsage()->GetCraftableFromRecipeInfos();
+        if (recipes.empty())
+            return sold.contains(item.Name()) || leftOver.contains(item.Name()) || Grows(item, given) ? ""
+                                                                                                      : item.Name();
+        for (const ItemQuantity& part : RecipeInfoExt::BaseItemIngredients(recipes.front()))
+            if (const std::string missing = WhatIsMissing(*part.Item, given); !missing.empty())
+                return missing;
+        return "";
     }
 
     std::map<std::string, Json> quests; // each as a list of places and values
@@ -87,6 +92,7 @@ protected:
 TEST_F(Wishes, CanBeMetWhereverTheStoryWaitsForGuests)
 {
     int waiting = 0;
+    std::map<std::string, std::string> missing; // with who misses it
     for (const auto& [quest, file] : quests)
     {
         if (Told(quest, "onlyCustomers").empty())
@@ -103,10 +109,16 @@ TEST_F(Wishes, CanBeMetWhereverTheStoryWaitsForGuests)
         for (const std::string& counter : counters)
             if (const auto* guests = Kind(counter).Find<CustomerSpawnerScript>())
                 for (const auto& recipe : WishChoice::RecipesOfSets(guests->randomChoiceRecipeSetIdentifiers))
-                    EXPECT_TRUE(CanBeHad(*RecipeInfoExt::MainYieldQuantity(recipe).Item, given))
-                        << recipe.Identifier() << " in " << quest;
+                    missing.emplace(WhatIsMissing(*RecipeInfoExt::MainYieldQuantity(recipe).Item, given),
+                                    fmt::format("{} may wish for {}", quest, recipe.Identifier()));
     }
+    missing.erase("");
+    for (const auto& [item, who] : missing)
+        ADD_FAILURE() << fmt::format("The guests of {0}. Sell {1} in Store/Market/Goods.json, always and for gold, or "
+                                     "let an earlier quest give what {1} grows on.",
+                                     who, item);
     EXPECT_GE(waiting, 4);
     for (const std::string& item : sold)
-        EXPECT_FALSE(Kind(item).ObtainingUsage()->additionalObtainingText.empty()) << item;
+        EXPECT_FALSE(Kind(item).ObtainingUsage()->additionalObtainingText.empty())
+            << item << " is always sold; additionalObtainingText of its ObtainingAndUsageInfo says so";
 }

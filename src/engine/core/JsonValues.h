@@ -186,7 +186,10 @@ void ReadEnum(const Json& json, T& value, JsonReader& reader)
             const auto& name = json.get_ref<const std::string&>();
             if (boost::describe::enum_from_string(name.c_str(), value))
                 return;
-            reader.Fail(fmt::format("there is no value named {}", name));
+            std::string names;
+            boost::mp11::mp_for_each<boost::describe::describe_enumerators<T>>(
+                [&](const auto& known) { names += fmt::format(" {}", known.name); });
+            reader.Fail(fmt::format("there is no value named {}; there are:{}", name, names));
         }
     std::underlying_type_t<T> number{};
     ReadWhole(json, number, reader);

@@ -172,7 +172,13 @@ void TypeInfo::ReadField(std::string_view name, const Json& json, void* object, 
         field = *found;
     }
     if (!field || !field->type->read)
-        reader.Fail(fmt::format("{} has no field '{}'", shortName, name));
+    {
+        std::string names;
+        for (const Member* known : fields)
+            if (known->type->read)
+                names += fmt::format(" {}", known->name);
+        reader.Fail(fmt::format("{} has no field '{}'; it has:{}", shortName, name, names));
+    }
     JsonReader::Place at(reader, name);
     field->type->read(json, field->Address(object), reader);
 }
