@@ -1,11 +1,15 @@
 #include "Purse.h"
 #include "app/KeptTown.h"
+#include "items/info/MissingItemWindow.h"
 #include "kitchen/appliances/ApplianceRecipe.h"
 #include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/recipes/RecipeUnlockManager.h"
 #include "progression/compendium/CompendiumManager.h"
 #include "progression/economy/PlayerLevelManager.h"
 #include "store/market/MarketManager.h"
+#include "store/market/MarketWindow.h"
+#include "ui/menus/UIManager.h"
+#include "ui/widgets/UIPointer.h"
 
 /// Stoves as the town has them: with levels, scraps and windows of their own.
 struct Stoves : KeptTown
@@ -74,6 +78,25 @@ TEST_F(Stoves, ASkilletIsMadeBetterInItsWindowAndAllSkilletsWithIt)
     const ApplianceScript& another = Place("Skillet", {26, 18});
     game->Wait(0.1f);
     EXPECT_EQ(Look(another), "Level2");
+}
+
+TEST_F(Stoves, WhatABetterOneLacksIsShownInTheMarketOrWhereItComesFrom)
+{
+    Found();
+    Place("Skillet", {24, 18});
+    Place("Oven", {26, 18});
+    AppInterface::MarketManager->Unlock();
+    AppInterface::CurrencyManager->DebugAddGold(1000);
+    const auto ask = [&](const std::string& stove)
+    { game->Play(fmt::format("look {0}\nwait 1\ntap {0}\nwait 1\ntap \"Make it better\"\nwait 1", stove)); };
+    ask("Oven");
+    EXPECT_TRUE(AppInterface::UIManager->GetMenuOfType<MissingItemWindow>()) << "nobody sells dough";
+    game->Play("key escape\nwait 1\nkey escape\nwait 1");
+
+    ask("Skillet");
+    const auto* market = AppInterface::UIManager->GetMenuOfType<MarketWindow>();
+    ASSERT_TRUE(market) << "eggs are on sale";
+    EXPECT_TRUE(market->Object().FindBelow<UIPointer>());
 }
 
 TEST_F(Stoves, PeelingsFallOnceAPotCanUseThemAndHaveABoxOfTheirOwn)

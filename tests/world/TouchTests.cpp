@@ -18,6 +18,7 @@
 #include "progression/pets/PetInstance.h"
 #include "ui/menus/UIManager.h"
 #include "world/CameraManager.h"
+#include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
 using glm::ivec2;
