@@ -72,7 +72,7 @@ protected:
     bool OpenMarket(const std::string& tab);
 
 private:
-    static constexpr double secondsOfAnEvening = 45 * 60;
+    static constexpr double secondsOfAnEvening = 100 * 60;
 
     double SecondsAtTheScreen() const { return mouse.SecondsPlayed() + secondsWaited; }
     void TakeTurn();

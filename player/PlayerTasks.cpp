@@ -25,7 +25,7 @@ using Purchasing::StoreCost;
 
 namespace
 {
-const TimeSpan worthANight = TimeSpan::FromMinutes(20);
+const TimeSpan worthANight = TimeSpan::FromMinutes(45);
 
 /// What the step's text is made of.
 template<class T>

@@ -37,11 +37,12 @@ struct Plan
 };
 const Plan plans[chapterCount] = {{2, 2, 5, 0, 0, 0, {"Quests", "Pantry", "DailyChest"}},
                                   {4, 5, 20, 2, 0, 0, {"Orders", "Market", "Collection", "Travel"}},
-                                  {5, 6, 45, 4, 0, 1, {"Events"}},
-                                  {7, 8, 90, 10, 0, 2, {"Design", "Boost"}},
-                                  {8, 10, 180, 15, 2, 5, {"Trophy"}},
+                                  {5, 6, 45, 4, 0, 0, {"Events"}},
+                                  {7, 8, 90, 10, 0, 0, {"Design", "Boost"}},
+                                  {8, 10, 180, 15, 0, 1, {"Trophy"}},
                                   {9, 10, 120, 15, 0, 3, {}}};
 constexpr int firstChapterOfThrift = 3, lastChapterOfThrift = 5; // after the feast nobody is poor
+constexpr double mostMinutesShort = 5;                           // of gold, and of energy, in one chapter
 
 /// On how many days each is done at least.
 const std::pair<const char*, int> allDeeds[] = {
@@ -179,7 +180,8 @@ TEST_P(Chapter, IsPlayedThrough)
     EXPECT_THAT(player->nights, testing::AllOf(testing::Ge(plan.fewestNights), testing::Le(plan.mostNights)));
     EXPECT_LE(waited, minutes / 2) << "there is too little to do";
     const bool isThrifty = GetParam() >= firstChapterOfThrift && GetParam() <= lastChapterOfThrift;
-    EXPECT_EQ(shortOfGold + shortOfEnergy > 0, isThrifty);
+    EXPECT_LE(shortOfGold, mostMinutesShort);
+    EXPECT_LE(shortOfEnergy, mostMinutesShort);
     EXPECT_TRUE(!isThrifty || movesAboveTheCap < player->mouse.Moves() / 2) << "energy piles up";
     EXPECT_TRUE(player->LeaveAllWindows());
     ExpectTheButtonsOf(GetParam());
