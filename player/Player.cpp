@@ -105,7 +105,7 @@ void Player::Sleep()
         Did("wake to a new event");
     ++nights;
     _waitingFor = 0;
-    _bedtime = SecondsAtTheScreen() + secondsOfAnEvening;
+    _bedtime = SecondsAtTheScreen() + _secondsOfAnEvening;
 }
 
 void Player::QuitAndReturn(TimeSpan away)

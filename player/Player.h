@@ -45,6 +45,8 @@ public:
 
     /// From wherever the town is, until this quest is collected. Throws, and says where, when the story doesn't go on.
     void PlayThrough(const std::string& quest);
+    /// A short look each day, in place of long evenings.
+    void LookInDaily() { _bedtime = _secondsOfAnEvening = 20 * 60; }
     /// The next thing. False when there is nothing to do but wait.
     bool Move();
     /// Only what a dialog, a window or a hand asks for.
@@ -72,7 +74,7 @@ protected:
     bool OpenMarket(const std::string& tab);
 
 private:
-    static constexpr double secondsOfAnEvening = 100 * 60;
+    double _secondsOfAnEvening = 100 * 60;
 
     double SecondsAtTheScreen() const { return mouse.SecondsPlayed() + secondsWaited; }
     void TakeTurn();
@@ -133,7 +135,7 @@ private:
     std::map<std::string, DateTime> _errands;
     std::vector<std::pair<Ref<Referable>, int>> _followedHints;
     double _waitingFor = 0;
-    double _bedtime = secondsOfAnEvening; // at the screen
+    double _bedtime = _secondsOfAnEvening; // at the screen
     int _unguidedFor = 0;                 // seconds of the tutorial
     int _puzzledFor = 0;                  // looks at a window without a button
 };

@@ -162,6 +162,9 @@ TEST_P(Chapter, IsPlayedThrough)
 {
     const Player::Chapter& chapter = Player::chapters[GetParam() - 1];
     std::filesystem::remove_all(TownAfter(GetParam()));
+    const bool isAfterTheFeast = GetParam() == chapterCount;
+    if (isAfterTheFeast)
+        player->LookInDaily();
     player->PlayThrough(chapter.lastQuest);
 
     const double minutes = player->mouse.SecondsPlayed() / 60, waited = player->secondsWaited / 60;
@@ -191,7 +194,7 @@ TEST_P(Chapter, IsPlayedThrough)
     for (std::string line; std::getline(earlier, line);)
         deeds.insert(line);
     std::ofstream(folder / deedsFile) << fmt::format("{}\n", fmt::join(deeds, "\n"));
-    if (chapter.lastQuest == Player::feast)
+    if (isAfterTheFeast)
         for (const auto& [deed, days] : allDeeds)
         {
             EXPECT_GE(std::ranges::count_if(deeds, [&](auto& done) { return done.starts_with(deed); }), days) << deed;
