@@ -3,6 +3,7 @@
 #include "kitchen/appliances/ApplianceScript.h"
 #include "quests/LevelItems.h"
 #include "ui/menus/UIManager.h"
+#include "world/GameLevel.h"
 #include "world/GoAndThen.h"
 
 namespace
@@ -28,7 +29,12 @@ public:
             if (BaseItemScript* item = LevelItems::First(kind, false))
             {
                 auto* appliance = item->Find<ApplianceScript>();
-                return appliance ? GoAndThen(*item, [appliance] { appliance->DidTapItemUi(); }) : GoAndThen(*item);
+                const auto tap = [appliance]
+                {
+                    GameLevel::Current->SetSelectedItem(appliance->BaseItem());
+                    appliance->DidTapItemUi();
+                };
+                return appliance ? GoAndThen(*item, tap) : GoAndThen(*item);
             }
     }
 
