@@ -64,6 +64,23 @@ TEST_F(Launching, AScriptFailsWhenTheGameLogsErrors)
     EXPECT_THROW(game.PlayFile(script), std::runtime_error);
 }
 
+TEST_F(Launching, ADrivenGameTellsItsLogToDevelopersOnly)
+{
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder / "script.txt") << "wait 0.1";
+    const Files::Path program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "../src/fenwoble";
+    const auto printed = [&](const char* option)
+    {
+        const std::string output = folder / "output.txt";
+        std::system(
+            fmt::format("{} --drive {}/script.txt {} > {} 2>&1", program.string(), folder.string(), option, output)
+                .c_str());
+        return *Files::Read(output);
+    };
+    EXPECT_EQ(printed(""), "");
+    EXPECT_THAT(printed("--dev"), testing::HasSubstr("[info]"));
+}
+
 TEST_F(Launching, TheLogLeavesTheTerminalAloneAndStaysSmall)
 {
     testing::internal::CaptureStderr();

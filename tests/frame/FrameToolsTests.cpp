@@ -1,5 +1,7 @@
+#include "engine/content/Content.h"
 #include "engine/scene/ObjectUniqueName.h"
 #include "frame/SaveTest.h"
+#include "frame/config/BuildTexts.h"
 #include "frame/config/GameConfig.h"
 #include "frame/quality/DeviceQuality.h"
 #include "frame/save/PersistedHideable.h"
@@ -71,6 +73,40 @@ TEST(DeviceQuality, TheFirstFittingRuleDecides)
     EXPECT_EQ(rule(2048, "Adreno (TM) 530"), std::nullopt);
     EXPECT_EQ(rule(2048, "Mali-G76 MP10"), 2u);
     EXPECT_EQ(rule(2048, "Mali-G72"), std::nullopt);
+}
+
+TEST(Licences, NameEveryLibraryThatTheGameIsBuiltWith)
+{
+    // What a package is called there; the last ones are only for tests and the build.
+    const std::map<std::string, std::string> names{{"libasound2-dev", "ALSA"},
+                                                   {"libsdl2-dev", "SDL2"},
+                                                   {"libsdl2-mixer-dev", "SDL2_mixer"},
+                                                   {"libpango1.0-dev", "Pango"},
+                                                   {"libcairo2-dev", "Cairo"},
+                                                   {"libpixman-1-dev", "pixman"},
+                                                   {"libboost1.81-dev", "Boost"},
+                                                   {"nlohmann-json3-dev", "JSON for Modern C++"},
+                                                   {"libjavascriptcoregtk-4.1-dev", "JavaScriptCore"},
+                                                   {"libsqlite3-dev", "SQLite"},
+                                                   {"libcurl4-openssl-dev", "curl"},
+                                                   {"libssl-dev", "OpenSSL"},
+                                                   {"libflatbuffers-dev", "FlatBuffers"},
+                                                   {"libbrotli-dev", "Brotli"},
+                                                   {"zlib1g-dev", "zlib"},
+                                                   {"libexpat1-dev", "Expat"},
+                                                   {"libfmt-dev", "{fmt}"},
+                                                   {"libglm-dev", "GLM"},
+                                                   {"libclang-rt-16-dev", ""},
+                                                   {"libgtest-dev", ""},
+                                                   {"libgmock-dev", ""}};
+    const std::string licences = LicensesUtil::BundleLicenses();
+    std::istringstream packages(*Files::Read(Content::Folder().parent_path() / "packages.txt"));
+    for (std::string package; std::getline(packages, package);)
+        if (package.ends_with("-dev"))
+        {
+            ASSERT_TRUE(names.contains(package)) << "What is the licence of " << package << "?";
+            EXPECT_THAT(licences, testing::HasSubstr(names.at(package)));
+        }
 }
 
 TEST_F(SaveTest, WhatIsHiddenAtFirstStaysShownOnceItWasShown)

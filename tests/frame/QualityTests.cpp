@@ -8,6 +8,8 @@
 #include "engine/view/QualityLevels.h"
 #include "frame/quality/QualitySettingsManager.h"
 
+#include <unistd.h>
+
 using namespace std::chrono_literals;
 
 namespace
@@ -51,6 +53,13 @@ TEST_F(Quality, AWeakDeviceGetsFewerParticles)
     device.memoryMb = 8000;
     manager.ChooseFor(device);
     EXPECT_EQ(QualityLevels::Current().Particles(12), 12);
+}
+
+TEST_F(Quality, TheDevicesMemoryIsToldInItsUnit)
+{
+    const std::string told = Start().GetDeviceInfo(false, false), label = "Memory(KB): ";
+    const double kilobytes = double(sysconf(_SC_PHYS_PAGES)) * double(sysconf(_SC_PAGESIZE)) / 1024;
+    EXPECT_NEAR(std::stod(told.substr(told.find(label) + label.size())), kilobytes, kilobytes / 100);
 }
 
 TEST_F(Quality, ModelsOfTheOtherPlatformAreToldByFamilyAndNumbers)

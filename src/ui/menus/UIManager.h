@@ -23,7 +23,7 @@ public:
     Ref<SceneObject> darkenedBackground;
     Ref<SceneObject> screenSpaceItemUIParent;
     Ref<SceneObject> initialLoadingScreen, transitionToExpeditionWindow;
-    Ref<SceneObject> compendiumMenu, debugMenu, uiPointerPrefab, doober, buyVFXObject;
+    Ref<SceneObject> compendiumMenu, debugMenu, uiPointerPrefab, buyVFXObject;
     Ref<ScrollingLabelPanel> fadingAlertLabel, nonFadingAlertLabel, smallScrollingLabel;
     Sprite expIcon, coinIcon, gemIcon, energyIcon, eventPointIcon, adIcon;
     std::string eventPointTextStyle, rareRewardTextStyle;
@@ -111,7 +111,7 @@ public:
 
     DESCRIBE(UIManager, (Component),
              (systemMenuStack, menuStack, darkenedBackground, screenSpaceItemUIParent, initialLoadingScreen,
-              transitionToExpeditionWindow, compendiumMenu, debugMenu, uiPointerPrefab, doober, buyVFXObject,
+              transitionToExpeditionWindow, compendiumMenu, debugMenu, uiPointerPrefab, buyVFXObject,
               fadingAlertLabel, nonFadingAlertLabel, smallScrollingLabel, expIcon, coinIcon, gemIcon, energyIcon,
               eventPointIcon, adIcon, eventPointTextStyle, rareRewardTextStyle))
 
