@@ -249,7 +249,9 @@ void GameLevel::MakeRoom()
     {
         const glm::ivec2 cell = item->GetGridPoint();
         const GroundType ground = Ground->GetGroundType(cell);
-        const bool isInTheWay = Ground->IsKeptFree(cell, item->instanceID) || ground == GroundType::None ||
+        // Gifts of the story once landed on what lay there, when the board was full.
+        const bool isStacked = !IsSetup && item->isDraggable && Ground->GetItemInPosition(cell) != item;
+        const bool isInTheWay = isStacked || Ground->IsKeptFree(cell, item->instanceID) || ground == GroundType::None ||
                                 (item->isDraggable && !GroundTypeUtils::Intersects(ground, item->placeableGroundTypes));
         if (!isInTheWay || !Ground->IsPositionInteractable(cell) || item->gridSize != glm::ivec2(1) ||
             item->IsBeingDragged() || item->Find<NPCTrader>() || item->Find<Worker>())

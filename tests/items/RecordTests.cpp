@@ -69,6 +69,17 @@ TEST_F(Record, WhatOnceWasSavedBesideTheLandWaitsInTheBubble)
     EXPECT_EQ(Count("Nest"), 1);
 }
 
+TEST_F(Record, WhatOnceWasSavedOnTopOfAnotherMakesRoom)
+{
+    Place("Twig", {3, 3});
+    Place("Skillet", {3, 3});
+    Return();
+    EXPECT_EQ(At({3, 3})->Name(), "Twig");
+    ASSERT_EQ(Count("Skillet"), 1);
+    const BaseItemScript& skillet = *Ground().GetItemsWithId(Kind("Skillet").uniqueId, false).front();
+    EXPECT_EQ(At(skillet.GetGridPoint()), &skillet);
+}
+
 TEST_F(Record, AMissingStateStartsAnewAndLosesNoOther)
 {
     const auto record = ItemData::Create(Kind("Nest").uniqueId, {2, 2}, false);

@@ -194,6 +194,15 @@ TEST_F(StepTest, ActionsGiveAndTake)
     EXPECT_EQ(AppInterface::EnergyManager->CurrentEnergy(), energy + 7);
 }
 
+TEST_F(StepTest, AGiftWaitsInTheBubbleWhileTheBoardIsFull)
+{
+    Lay(2, 1);
+    Fill("Twig", 2);
+    Activate(R"({ "CreateItems": { "itemIDsToCreate": [22012], "itemLocations": [[1, 0, 0]] } })");
+    EXPECT_EQ(Count("Log"), 0);
+    EXPECT_EQ(InBubble(), 1);
+}
+
 TEST_F(StepTest, EffectsHurryAProducerInTheShadeAndOpenChests)
 {
     Open(AppInterface::RewardChestManager);

@@ -253,6 +253,16 @@ TEST_F(Purchases, PacksRunOutAndTheOpenOneAsksBeforeItGoes)
     EXPECT_FALSE(Shown<ValuePackWindow>());
 }
 
+TEST_F(Purchases, AnOfferDoesNotOutlastAClockThatWasAhead)
+{
+    AppInterface::ValuePackManager->AddValuePack(Offer("StarterOffer"), false);
+    game->Wait(0.5f);
+    EXPECT_EQ(ButtonsOnHud(), 1u);
+    game->Skip(TimeSpan::FromHours(-24 * 365));
+    game->Wait(0.5f);
+    EXPECT_EQ(ButtonsOnHud(), 0u);
+}
+
 TEST_F(Purchases, TheOfferOfADayComesAtOneStartOnly)
 {
     const auto restartAfter = [&](int hours)

@@ -44,11 +44,13 @@ void CreateItems::LineUp()
 void CreateItems::Place(int itemID, glm::ivec2 wanted) const
 {
     GroundManager& ground = *LevelItems::Ground();
-    const glm::ivec2 cell =
-        ground.GetFreePositionForItemNearPosition(wanted, glm::ivec2(1), groundTypeToSpawnOn).value_or(wanted);
+    const auto cell = ground.GetFreePositionForItemNearPosition(wanted, glm::ivec2(1), groundTypeToSpawnOn);
+    if (!cell)
+        return GameLevel::Current->AddItemToOverflowWithDoober(ItemData::Create(itemID, {0, 0}, false),
+                                                               GridUtil::ToCenter(wanted));
     BaseItemScript* item = ground.AddItem(itemID, cell);
     if (item && offGrid)
         item->LookAt(glm::vec3(0));
     if (item && vfxObject)
-        Instantiate(*vfxObject).SetPosition(GridUtil::ToCenter(cell));
+        Instantiate(*vfxObject).SetPosition(GridUtil::ToCenter(*cell));
 }

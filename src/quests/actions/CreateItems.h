@@ -10,7 +10,7 @@ class CreateItems : public Component
 {
 public:
     std::vector<int> itemIDsToCreate;
-    std::vector<glm::vec3> itemLocations; // beside them; each goes to the nearest free cell
+    std::vector<glm::vec3> itemLocations; // beside them; each goes to the nearest free cell, or into the bubble
     bool inARow = false;                  // at the first location, side by side, where there is room for all
     GroundType groundTypeToSpawnOn = GroundType::Default;
     bool offGrid = false; // they face the origin

@@ -175,7 +175,7 @@ void ValuePackManager::RemoveExpiredPacks()
     std::vector<Pack*> expired;
     for (const ActivePackState& active : ActivePacks())
         if (Pack* pack = active.CachedPackReference();
-            pack && GameTime::Now() >= active.packOfferStart() + pack->OfferDuration())
+            pack && GameTime::IsDue(active.packOfferStart() + pack->OfferDuration(), pack->OfferDuration()))
             expired.push_back(pack);
     for (Pack* pack : expired)
     {
