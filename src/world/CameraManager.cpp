@@ -18,7 +18,6 @@
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 #include "world/land/TapToClear.h"
-#include "world/land/UnlockArea.h"
 
 REGISTER_TYPE(CameraManager)
 
@@ -137,12 +136,6 @@ MergeBonusItem* CameraManager::MergeBonusItemAt(glm::vec2 pixel) const
 {
     const auto hit = Cast(pixel, RaycastTarget::MERGE_BONUS_ITEM);
     return hit ? hit.collider->Find<MergeBonusItem>() : nullptr;
-}
-
-UnlockArea* CameraManager::RegionAt(glm::vec2 pixel) const
-{
-    const auto hit = Cast(pixel, RaycastTarget::REGION);
-    return hit ? hit.collider->FindAbove<UnlockArea>() : nullptr;
 }
 
 BaseItemTappableUI* CameraManager::NotificationAt(glm::vec2 pixel) const

@@ -15,7 +15,6 @@
 class BaseItemScript;
 class BaseItemTappableUI;
 class MergeBonusItem;
-class UnlockArea;
 
 /// The player's eyes and hands in a level: it moves the view by script and hands each frame's touches to those who know
 /// what they mean, `BoardTouch` for what stands there and `ViewTouch` for the view itself.
@@ -82,7 +81,6 @@ public:
     static Collider::Hit Cast(glm::vec2 pixel, RaycastTarget target);
     BaseItemScript* ItemAt(glm::vec2 pixel) const;
     MergeBonusItem* MergeBonusItemAt(glm::vec2 pixel) const;
-    UnlockArea* RegionAt(glm::vec2 pixel) const;
     /// Bubbles, clouds and others that are no items.
     BaseItemTappableUI* NotificationAt(glm::vec2 pixel) const;
     /// None beside the land.

@@ -6,6 +6,7 @@
 #include "engine/core/Preferences.h"
 #include "engine/scene/ObjectUniqueName.h"
 #include "engine/ui/TextField.h"
+#include "frame/save/ManualSaveAsset.h"
 #include "frame/save/PersistedHideable.h"
 #include "frame/save/PersistenceManager.h"
 #include "frame/time/VirtualTimeManager.h"
@@ -278,6 +279,25 @@ TEST_F(Commands, ATownIsPutAsideAndLoadedAgain)
     game->Wait(5);
     EXPECT_EQ(OnBoard("Bolt"), bolts);
     EXPECT_FALSE(DebugMenuScript::Says(&DebugMenuScript::IsAdSkipMode));
+}
+
+TEST_F(Commands, ATownThatIsKeptWithTheContentCanBeBegunFrom)
+{
+    PersistenceManager& save = *AppInterface::PersistenceManager;
+    BoardCheats::_CreateItem(Kind("Bolt"));
+    const int bolts = OnBoard("Bolt");
+    save.DoSave();
+    ManualSaveAsset town;
+    town.mainData = *Files::Read(save.GameDataFilePath());
+    town.levelData["Home"] = *Files::Read(save.GameDataFilePath().string() + "_LVL_Home.dat");
+    town.levelData["../../outside"] = "nothing";
+
+    BoardCheats::_CreateItem(Kind("Bolt"));
+    save.LoadManualSave(town);
+    game->Wait(5);
+    ASSERT_TRUE(GameLevel::Current);
+    EXPECT_EQ(OnBoard("Bolt"), bolts);
+    EXPECT_FALSE(std::filesystem::exists(folder / "GameData/outside.dat"));
 }
 
 TEST_F(Commands, ATypedNameHarmsNoOtherFile)

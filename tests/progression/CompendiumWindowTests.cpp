@@ -1,5 +1,6 @@
 #include "Purse.h"
 #include "engine/content/Content.h"
+#include "engine/content/TemplateReader.h"
 #include "engine/scene/ObjectUniqueName.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -111,6 +112,17 @@ TEST_F(CompendiumWindow, ThePlainCellAlsoPaysTheItemsOwnGold)
     EXPECT_EQ(Gold(), gold + Kind("Fountain").dustGainedOnDiscovery + 5);
     EXPECT_EQ(cell.Name->text, "Fountain");
     EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(CompendiumWindow, AButtonLeadsToItsItem)
+{
+    Discover("Tomato");
+    Discover("Hen");
+    const char* file = R"({ "components": [{ "ShowItemInCompendiumAction": { "itemToFind": "@Items/Hen" } }] })";
+    SceneObject& button = Instantiate(TemplateReader::Read("Tests/Button", "Button", Json::parse(file)));
+    CallByName(*button.Components().back(), "Activate");
+    Pass(0.1f);
+    EXPECT_EQ(Selected().item.Get(), &Kind("Hen"));
 }
 
 TEST_F(CompendiumWindow, AChainPlacedByHandHasAnArrowBetweenEachTwoItems)

@@ -7,6 +7,8 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/UiCanvas.h"
 #include "engine/view/Animator.h"
+#include "engine/view/Camera.h"
+#include "hud/overlays/OffscreenIndicatorUI.h"
 #include "ui/binding/GenericView.h"
 #include "ui/binding/ObservableObjectBase.h"
 #include "ui/binding/lists/DelayedPopulatingListView.h"
@@ -344,5 +346,47 @@ TEST_F(BindingTest, ATruthValueRestylesATextAndSetsAFlagAndBothComeBack)
         Engine::Step(0.1f);
         EXPECT_EQ(window.FindBelow<Label>()->style, isReady ? "Title" : "Quiet");
         EXPECT_EQ(window.FindBelow<Animator>()->Flag("Steams"), isReady);
+    }
+}
+
+TEST_F(BindingTest, AViewCanBeDrawnAnewForWhatItDoesNotHear)
+{
+    SceneObject& window = Show(R"({ "components": [ { "GenericView": { "property": "manual Dish" } } ], "children": {
+        "Count": { "components": [ "Label", { "TextView": { "properties": [ "parent Dish.servings" ] } } ] },
+        "Ready": { "components": [ { "UpdateViewWhenAnyPropertyChanges":
+            { "_properties": [ "parent Dish.isReady" ], "_viewsToUpdate": [ "@../Count" ] } } ] } } })");
+    const auto soup = std::make_shared<Dish>("Soup");
+    window.Find<GenericView>()->SetManualTarget(ObjectRef(soup));
+    Engine::Step(0.1f);
+    soup->servings = 3;
+    soup->RaisePropertyChanged("name");
+    EXPECT_EQ(Text(window), "1");
+    soup->RaisePropertyChanged("isReady");
+    EXPECT_EQ(Text(window), "3");
+}
+
+TEST_F(BindingTest, AMarkerStaysOnTheScreenWhileItsPropertySaysSo)
+{
+    SceneObject& eye = SceneObject::Create("Camera");
+    eye.SetRotation(glm::angleAxis(glm::half_pi<float>(), glm::vec3(1, 0, 0))); // looks down
+    eye.SetPosition({0, 10, 0});
+    eye.Add<Camera>();
+    SceneObject& farAway = SceneObject::Create("Stove");
+    farAway.SetPosition({1000, 0, 0});
+    SceneObject& window = Show(R"({ "components": [ { "GenericView": { "property": "manual Dish" } } ], "children": {
+        "Marker": { "rect": { "anchor": "center", "size": [50, 50] }, "components": [ { "OffscreenIndicatorUICodeless":
+            { "enableOffscreenProperty": "parent Dish.isReady", "disableWhenOffscreen": "@./Name" } } ],
+                    "children": { "Name": {} } } } })");
+    const auto soup = std::make_shared<Dish>("Soup");
+    window.Find<GenericView>()->SetManualTarget(ObjectRef(soup));
+    auto& marker = *window.FindBelow<OffscreenIndicatorUI>();
+    marker.SetupTracking(&farAway, {});
+    for (const bool isReady : {false, true, false})
+    {
+        soup->isReady = isReady;
+        soup->RaisePropertyChanged("isReady");
+        Engine::Step(0.1f);
+        EXPECT_EQ(marker.IsOffscreen(), isReady);
+        EXPECT_EQ(marker.Object().FindChild("Name")->IsActive(), !isReady);
     }
 }

@@ -2,7 +2,9 @@
 #include "engine/Engine.h"
 #include "engine/content/TemplateReader.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/UiCanvas.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Picture.h"
@@ -93,6 +95,48 @@ TEST_F(SmallEffects, EachIsWhereItShouldBeAfterItsTime)
         for (float time = 0; time < seconds; time += 0.005f)
             Engine::Step(0.005f);
         EXPECT_NEAR(measure(object), wanted, 0.05f) << effect << " after " << seconds;
+    }
+}
+
+TEST_F(SmallEffects, ALandscapePassesByAndBeginsAnewBehindTheScreen)
+{
+    const SceneObject& scene = Make(R"({ "components": [
+            { "UIScrollingBG": { "road": "@./Road", "bg": "@./Hills", "scrollSpeedRoad": 0.5, "scrollSpeedBg": 0.1 } } ],
+        "children": { "Road": { "components": ["Image"] }, "Hills": { "components": ["Image"] },
+                      "Clouds": { "position": [7, 0, 0], "components": [ { "UIScrollingBackground": { "scrollSpeed": 640 } } ] } } })");
+    const auto places = [&]
+    {
+        Engine::Step(0.5f);
+        return glm::vec3(scene.FindChild("Road")->Find<Image>()->part.offset.x,
+                         scene.FindChild("Hills")->Find<Image>()->part.offset.x,
+                         scene.FindChild("Clouds")->Position().x);
+    };
+    const glm::vec3 first = places();
+    bool beganAnew = false;
+    for (int step = 1; step <= 4; ++step)
+    {
+        const glm::vec3 now = places();
+        EXPECT_NEAR(now.x - first.x, 0.25f * float(step), 0.001f);
+        EXPECT_NEAR(now.y - first.y, 0.05f * float(step), 0.001f);
+        EXPECT_TRUE(now.z >= 7 && now.z < 1287) << now.z;
+        beganAnew = beganAnew || now.z < first.z;
+    }
+    EXPECT_TRUE(beganAnew);
+    EXPECT_NEAR(places().z, first.z + 320 - (first.z + 320 >= 1287 ? 1280.f : 0.f), 0.5f);
+}
+
+TEST_F(SmallEffects, WhatBelongsToAButtonIsAsPaleAsTheButton)
+{
+    const SceneObject& scene = Make(R"({ "children": {
+        "Buy": { "components": [ "Button", { "SetChildrenToButtonColor": { "textsToSet": ["@../Price"], "imagesToSet": ["@../Coin"] } } ] },
+        "Price": { "components": ["Label"] }, "Coin": { "components": ["Image"] } } })");
+    Button& button = *scene.FindBelow<Button>();
+    for (const bool isOn : {true, false})
+    {
+        button.SetInteractable(isOn);
+        Engine::Step(0.1f);
+        EXPECT_EQ(scene.FindBelow<Label>()->color, isOn ? Color(1, 1, 1, 1) : button.disabledColor);
+        EXPECT_EQ(scene.FindBelow<Image>()->color, isOn ? Color(1, 1, 1, 1) : button.disabledColor);
     }
 }
 

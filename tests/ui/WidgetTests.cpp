@@ -79,6 +79,19 @@ TEST_F(WidgetTest, ABarKnowsItsMaximum)
     EXPECT_EQ(panel.ValueLabel->text, "7/2.5");
 }
 
+TEST_F(WidgetTest, ANumberRunsToAnotherInWholeSteps)
+{
+    auto& panel = Show<ProgressPanelScript>(
+        R"({ "components": [ "Label", { "ProgressPanelScript": { "ValueLabel": "@.", "showMaxValue": true } } ] })");
+    panel.SetMaxValue(30);
+    panel.SetValue(10);
+    panel.TweenValueChange(20, 1);
+    Pass(0.5f);
+    EXPECT_THAT(panel.ValueLabel->text, testing::AnyOf("14/30", "15/30"));
+    Pass(0.7f);
+    EXPECT_EQ(panel.ValueLabel->text, "20/30");
+}
+
 TEST_F(WidgetTest, APagerSettlesOnTheNearestStop)
 {
     auto& pager = Show<SwipeRect>(
@@ -225,4 +238,37 @@ TEST_F(WidgetTest, MusicStepsBackAndMuteIsRemembered)
     Pass(1.2f);
     EXPECT_FLOAT_EQ(music(), 0.2f);
     EXPECT_EQ(AudioSource::ListenerVolume(), 1);
+}
+
+TEST_F(WidgetTest, OnePieceOfMusicGivesWayToTheNext)
+{
+    Preferences::Remove("Muted");
+    SceneObject& object = SceneObject::Create("Sounds");
+    auto& sounds = object.Add<SoundManager>();
+    sounds.bonusMusicVolume = 0.3f;
+    sounds.Initialize();
+    Pass(1.2f);
+    const auto volumes = [&]
+    {
+        const auto music = object.FindAll<AudioSource>();
+        return std::vector{music[0]->volume, music[1]->volume, music[2]->volume}; // combat, the town's, bonus
+    };
+    using Swap = void (SoundManager::*)(float, float);
+    const std::pair<Swap, std::vector<float>> swaps[] = {{&SoundManager::FadeInBonusMusic, {0, 0, 0.3f}},
+                                                         {&SoundManager::FadeInBackgroundMusicFromBonus, {0, 0.2f, 0}},
+                                                         {&SoundManager::SwapToCombatMusic, {0.1f, 0, 0}},
+                                                         {&SoundManager::FadeInBackgroundMusic, {0, 0.2f, 0}}};
+    for (const auto& [swap, wanted] : swaps)
+    {
+        (sounds.*swap)(0.5f, 0.5f);
+        Pass(1.2f);
+        EXPECT_EQ(volumes(), wanted) << &swap - &swaps[0].first;
+    }
+
+    sounds.ToggleMute();
+    EXPECT_EQ(volumes(), (std::vector<float>{0, 0, 0}));
+    EXPECT_EQ(Preferences::GetInt("Muted"), 0) << "it is for this run only";
+    sounds.ToggleMute();
+    Pass(1.2f);
+    EXPECT_EQ(volumes()[1], 0.2f);
 }

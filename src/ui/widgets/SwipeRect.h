@@ -20,7 +20,6 @@ public:
 
     int NumSteps() const { return _numSteps; }
     void SetNumSteps(int steps) { _numSteps = std::max(1, steps); }
-    float Velocity() const { return _velocity; }
     void StopMovement() { _velocity = 0; }
 
     /// 0 shows the left end, 1 the right one.

@@ -26,7 +26,6 @@ public:
         else
             WriteToken(std::to_string(number));
     }
-    void WriteNull() { WriteToken("null"); }
 
     const std::string& Text() const { return _text; }
 

@@ -27,14 +27,6 @@ void Stream::Seek(std::int64_t)
     throw NotSupportedException("The stream can't seek");
 }
 
-std::size_t Stream::ReadFully(std::span<char> buffer)
-{
-    std::size_t filled = 0;
-    for (std::size_t count = 1; count && filled < buffer.size(); filled += count)
-        count = Read(buffer.subspan(filled));
-    return filled;
-}
-
 std::string Stream::ReadToEnd(std::size_t limit)
 {
     std::string bytes;

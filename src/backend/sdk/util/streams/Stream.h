@@ -29,9 +29,6 @@ public:
     virtual std::int64_t Position() const;
     virtual void Seek(std::int64_t position);
 
-    /// Fills the buffer, unless the end comes first.
-    std::size_t ReadFully(std::span<char> buffer);
-
     /// More than `limit` bytes are an IOException: the other end decides how long a stream is.
     std::string ReadToEnd(std::size_t limit = largestInMemory);
 
