@@ -24,12 +24,14 @@
 #include "kitchen/appliances/ApplianceScript.h"
 #include "progression/economy/CurrencyManager.h"
 #include "progression/economy/EnergyManager.h"
+#include "quests/hints/TappyHand.h"
 #include "store/Reward.h"
 #include "store/market/MarketManager.h"
 #include "ui/binding/LocalizationManager.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/ScrollingLabelPanel.h"
 #include "world/CameraManager.h"
+#include "world/PlayersView.h"
 #include "world/land/TapToClear.h"
 #include "world/travel/ExpeditionButton.h"
 #include "world/travel/ExpeditionMenu.h"
@@ -133,6 +135,33 @@ TEST_F(TownBoard, APriceThatCannotBePaidTakesTheTapAndSaysWhy)
         game->Tap({middle.x, float(Screen::Size().y) - middle.y});
         game->Wait(0.3f);
         EXPECT_FALSE(Scene::FindAll<ScrollingLabelPanel>().empty());
+    }
+}
+
+TEST_F(TownBoard, LandThatIsPaidForComesIntoSight)
+{
+    auto& patch = *GameLevel::Current->Object().FindChild("Clouds/TomatoPatch")->Find<TapToClear>();
+    const glm::vec3 land = patch.Object().Position();
+    CameraManager::instance->MoveCameraToLocation(patch.energyUIAttach->Position() + glm::vec3(0, 0, 4));
+    game->Wait(0.1f);
+    ASSERT_FALSE(IsWellInSight(land));
+    patch.SpendToClear();
+    game->Wait(1);
+    EXPECT_TRUE(IsWellInSight(land));
+}
+
+TEST_F(TownBoard, WhoLooksAwayFromAMergeLessonIsLedBackOnce)
+{
+    const glm::vec3 lesson = Place("Shell", {24, 23}).GetPosition(), elsewhere = lesson - glm::vec3(12, 0, 0);
+    Place("Shell", {25, 23});
+    Instantiate(Content::Template("Story/Hands/Merge")).Find<TappyHand>()->itemIdToAttachTo = Kind("Shell").uniqueId;
+    for (const bool isLedBack : {true, false})
+    {
+        CameraManager::instance->MoveCameraToLocation(elsewhere);
+        game->Wait(3);
+        EXPECT_FALSE(IsWellInSight(lesson)) << "there is time for a look";
+        game->Wait(6);
+        EXPECT_EQ(IsWellInSight(lesson), isLedBack);
     }
 }
 

@@ -1,6 +1,10 @@
+#include "engine/core/Input.h"
+#include "frame/AppInterface.h"
 #include "quests/LevelItems.h"
 #include "quests/hints/DragHand.h"
+#include "ui/menus/UIManager.h"
 #include "world/GroundManager.h"
+#include "world/PlayersView.h"
 
 namespace
 {
@@ -12,7 +16,23 @@ public:
     DESCRIBE(MergeHand, (DragHand), ())
 
 private:
-    void DragEnded() override { Aim(); }
+    void DragEnded() override
+    {
+        Aim();
+        LeadBack();
+    }
+
+    /// Who looks elsewhere may find the things under what is said of them, and is led back once, after a good look.
+    void LeadBack()
+    {
+        constexpr int patience = 4;
+        const auto isSeen = [](const glm::vec3& point) { return IsWellInSight(point, glm::vec2(0)); };
+        if (!attached || Input::PointerIsDown() || AppInterface::UIManager->AnyNonOverlayWindowOpen() ||
+            (isSeen(attached->GetPosition()) && isSeen(_locationToDragTo)))
+            _unseenDrags = 0;
+        else if (++_unseenDrags == patience && !std::exchange(_hasLedBack, true))
+            LevelItems::Show((attached->GetPosition() + _locationToDragTo) / 2.f);
+    }
 
     void Aim() override
     {
@@ -35,6 +55,9 @@ private:
         LevelItems::Ground()->GetSameNearbyObjects(item->GetGridPoint(), item->uniqueId, group, true, false);
         return group.size();
     }
+
+    int _unseenDrags = 0; // in a row
+    bool _hasLedBack = false;
 };
 REGISTER_TYPE(MergeHand)
 }

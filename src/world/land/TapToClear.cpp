@@ -22,6 +22,7 @@
 #include "world/CameraManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
+#include "world/PlayersView.h"
 #include "world/land/AreaBlocker.h"
 #include "world/land/CloudLook.h"
 
@@ -155,7 +156,7 @@ void TapToClear::OpenPaymentWindow()
         [self]
         {
             SpentToClear.Raise(*self);
-            self->DestroySelf();
+            self->OpenPaidLand();
         });
     window->OfferWhile([self] { return self && !self->_isDestroying; });
 }
@@ -189,7 +190,7 @@ void TapToClear::PayWithItems()
     const auto clear = [self = Ref(this)]
     {
         if (self)
-            self->DestroySelf();
+            self->OpenPaidLand();
     };
     for (int i = 0; i < count; ++i)
         AppInterface::DooberManager->SpawnItemDooberFromPantry(&Object(), item, 0.25f * float(i),
@@ -203,10 +204,17 @@ void TapToClear::SpendToClear()
     costToClear.SubtractCurrency();
     costToClear.LogSpent("TapToClear", Object().Name());
     SpentToClear.Raise(*this);
-    DestroySelf();
+    OpenPaidLand();
 }
 
 // ---- The clearing
+
+/// Its signpost stands at the edge: the land behind it may lie out of the picture.
+void TapToClear::OpenPaidLand()
+{
+    DestroySelf();
+    BringIntoSight(Object().Position());
+}
 
 void TapToClear::ClearForFree()
 {

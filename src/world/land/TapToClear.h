@@ -109,6 +109,7 @@ private:
     void OpenPaymentWindow();
     void AskToSpendGems();
     void PayWithItems();
+    void OpenPaidLand();
     void EndTruckFilm() const;
 
     std::vector<Ref<AreaBlocker>> _blockers;
