@@ -230,9 +230,11 @@ TEST_F(TimedEvents, ABoughtPackCountsForTheEventThatIsShown)
     Open();
     EXPECT_FALSE(IsOpen("ValuePack"));
     game->Play("tap TomatoSprout\nwait 1");
+    EXPECT_FALSE(IsOpen("ValuePack")) << "the next tap is the town's";
+    game->Wait(1.5f);
     EXPECT_TRUE(IsOpen("ValuePack")) << "it is offered in the next run";
     Open();
-    game->Play("tap TomatoSprout\nwait 1");
+    game->Play("tap TomatoSprout\nwait 3");
     EXPECT_FALSE(IsOpen("ValuePack")) << "but not in every one";
 }
 

@@ -1,5 +1,6 @@
 #include "store/packs/ValuePackManager.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Input.h"
 #include "engine/platform/Screen.h"
 #include "frame/time/GameTime.h"
@@ -141,13 +142,14 @@ void ValuePackManager::CheckQueuedPacks()
              {{"validPackNames", RegisteredNames()}, {"packsToAdd", ToJson(packsToAdd)}, {"ts", now}});
 }
 
-/// Nobody comes to town for an offer: it waits for the day's first move, for what the player has earned, and until no
-/// finger is down.
+/// Nobody comes to town for an offer: it waits for the day's first move, for what the player has earned, and until the
+/// hand rests. Else it takes the next tap.
 bool ValuePackManager::MayInterrupt() const
 {
+    constexpr float restingTime = 2;
     const bool isRewardDue = AppInterface::PlayerLevelManager->HasLevelUpReward() ||
                              !AppInterface::QuestManager->CollectableQuests().empty();
-    return _hasPlayed && !isRewardDue && !Input::PointerIsDown() && Turns::IsQuiet();
+    return _hasPlayed && !isRewardDue && _secondsSinceTouch >= restingTime && Turns::IsQuiet();
 }
 
 void ValuePackManager::OnFrame()
@@ -157,6 +159,7 @@ void ValuePackManager::OnFrame()
         return;
     if (std::exchange(_checkQueuedPacks, false))
         CheckQueuedPacks();
+    _secondsSinceTouch = Input::PointerIsDown() ? 0 : _secondsSinceTouch + Clock::realFrameTime;
     _hasPlayed |= GameLevel::Current && GameLevel::Current->SelectedItem;
     if (!_queuedPopups.empty() && MayInterrupt())
     {
