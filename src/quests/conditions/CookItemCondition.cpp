@@ -111,7 +111,7 @@ std::string CookItemCondition::Status() const
         return {};
     const OrderStatusInfo dish = AppInterface::OrderStatusManager->GetCookStatus(*requiredItem);
     if (dish.status == OrderStatus::FinishedCooking)
-        return Localized("Take it out of the stove: {0}.", ItemText(requiredItem));
+        return Localized("Take it out: {0}.", ItemText(requiredItem));
     const ApplianceScript* appliance = dish.ApplianceInstanceObject();
     if (dish.status != OrderStatus::Cooking || !appliance || Amount() + 1 < requiredAmount)
         return {};
