@@ -1,9 +1,11 @@
 #include "Logged.h"
 #include "app/KeptTown.h"
 #include "engine/platform/Screen.h"
+#include "engine/ui/Label.h"
 #include "hud/GameOverlayHudMenu.h"
 #include "hud/overlays/ProgressTimerUI.h"
 #include "hud/overlays/UIScript.h"
+#include "kitchen/KitchenWindows.h"
 #include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/recipes/RecipeInfoExt.h"
 #include "kitchen/recipes/RecipeUnlockManager.h"
@@ -114,4 +116,18 @@ TEST_F(TownKitchen, EveryDishComesOutOfItsAppliance)
         ground.RemoveItem(*placed);
     }
     EXPECT_EQ(logged.Text(), "");
+}
+
+TEST_F(TownKitchen, ARecipeThatPaysNoGemsPromisesNone)
+{
+    Found();
+    GameLevel::Current->Ground->AddItem(Kind("Stockpot").uniqueId, glm::ivec2(24, 18));
+    AppInterface::StoredItemManager->AddItemID(Kind("Peelings").uniqueId, 3);
+    AppInterface::CompendiumManager->GainedItem(Kind("Peelings").uniqueId);
+    AppInterface::RecipeUnlockManager->RefreshUnlockedRecipes();
+    const auto* window = ShowRecipeUnlockWindow();
+    game->Wait(2);
+    const auto texts = window->Object().FindAllBelow<Label>(false);
+    EXPECT_EQ(std::ranges::count(texts, "Scrap broth", &Label::text), 1);
+    EXPECT_FALSE(std::ranges::any_of(texts, [](const Label* label) { return label->text.starts_with("+0"); }));
 }

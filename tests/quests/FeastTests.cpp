@@ -1,5 +1,6 @@
 #include "app/KeptTown.h"
 #include "items/view/BaseItemRendererScript.h"
+#include "progression/chests/DailyLogInManager.h"
 #include "quests/Quest.h"
 #include "quests/QuestManager.h"
 #include "ui/menus/UIManager.h"
@@ -42,6 +43,19 @@ TEST_F(TheFeast, IsFramedByNothingAndNobodyIsThereTwiceUntilItIsOver)
     EXPECT_TRUE(IsHudShown());
     game->Wait(12);
     EXPECT_TRUE(IsAtWork("PieHelper"));
+}
+
+TEST_F(TheFeast, IsFollowedByAMorningWhoseChestCountsAtOnce)
+{
+    Found();
+    DailyLogInManager& chest = *AppInterface::DailyLogInManager;
+    chest.Fill();
+    const Quests::Quest& morning = *AppInterface::QuestManager->SpawnQuest("TheMorningAfter");
+    game->Wait(1);
+    const int waiting = morning.GetNextCondition();
+    chest.CollectDayReward();
+    game->Wait(1);
+    EXPECT_GT(morning.GetNextCondition(), waiting);
 }
 
 TEST_F(TheFeast, LeavesACardThatNamesWhatTheTownHasOnceNoQuestIsOpen)

@@ -3,6 +3,7 @@
 #include "engine/scene/SceneSearch.h"
 #include "frame/levels/SceneManifest.h"
 #include "items/kinds/Repairable.h"
+#include "items/kinds/Storable.h"
 #include "kitchen/customers/NPCTrader.h"
 #include "progression/economy/CurrencyManager.h"
 #include "progression/events/TimedEventManager.h"
@@ -106,6 +107,27 @@ TEST_F(WayToTask, LeadsToTheStoveFirstAndToTheGuestWithEnoughInTheTruck)
     EXPECT_EQ(windowFor(0), "ExpeditionWindow");
     windowFor(1);
     EXPECT_TRUE(FirstPlaced<NPCTrader>(Kind("Herder"), true)->BaseItem()->attachedTappyHand);
+}
+
+TEST_F(WayToTask, LeadsToThePieceThatLiesAboutBeforeThePlaceWhereItIsFitted)
+{
+    Found();
+    GroundManager& ground = *GameLevel::Current->Ground;
+    BaseItemScript& keel = *ground.AddItem(Kind("BoatKeel").uniqueId, glm::ivec2(24, 18));
+    Ref<BaseItemScript> hull = ground.AddItem(Kind("KeyItemHull").uniqueId, glm::ivec2(22, 18));
+    game->Wait(1);
+    TutorialCondition& task = Make("ASecondBottle", "Keel");
+    task.FindAction();
+    game->Wait(1);
+    EXPECT_TRUE(hull->attachedTappyHand);
+    EXPECT_FALSE(keel.attachedTappyHand);
+
+    hull->Find<Storable>()->DidTapItemUi();
+    game->Wait(1);
+    ASSERT_EQ(InPantry("KeyItemHull"), 1);
+    task.FindAction();
+    game->Wait(1);
+    EXPECT_TRUE(keel.attachedTappyHand);
 }
 
 TEST_F(WayToTask, IsToldWithTheTimeOfARepairThatIsUnderWayAnywhere)

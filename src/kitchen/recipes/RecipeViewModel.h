@@ -16,6 +16,8 @@ public:
     bool IsUnlocked() const;
     ItemQuantity MainYieldQuantity() const;
     int UnlockGemsReward() const { return RecipeInfo.UnlockGemsReward(); }
+    bool PaysGems() const { return UnlockGemsReward() > 0; }
 
-    DESCRIBE(RecipeViewModel, (ObservableObjectBase), (LocalizedName, IsUnlocked, MainYieldQuantity, UnlockGemsReward))
+    DESCRIBE(RecipeViewModel, (ObservableObjectBase),
+             (LocalizedName, IsUnlocked, MainYieldQuantity, UnlockGemsReward, PaysGems))
 };

@@ -76,7 +76,10 @@ private:
     }
 
     BaseItemScript* RequiredItem() const { return itemPrefab; }
-    BaseItemScript* ItemToPick() const override { return inStorage && !either ? itemPrefab.Get() : nullptr; }
+    BaseItemScript* ItemToPick() const override
+    {
+        return inStorage && !either ? itemPrefab.Get() : TutorialCondition::ItemToPick();
+    }
     Sprite DefaultIcon() const override { return IconOf(itemPrefab); }
     BaseItemScript* DefaultItemToFocus() const override { return itemPrefab; }
     std::string DefaultDescription() const override

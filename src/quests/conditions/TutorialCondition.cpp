@@ -2,6 +2,7 @@
 
 #include "items/info/ItemHints.h"
 #include "items/info/WayToItem.h"
+#include "items/kinds/Repairable.h"
 #include "items/view/BaseItemRendererScript.h"
 #include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/recipes/OrderStatusManager.h"
@@ -62,6 +63,13 @@ void TutorialCondition::FindAction()
         FindInLevel();
     else
         ShowWayToLevel(levelToGoTo->LevelIdentifier());
+}
+
+BaseItemScript* TutorialCondition::ItemToPick() const
+{
+    const auto* broken = customItemToFocus ? customItemToFocus->Find<Repairable>() : nullptr;
+    BaseItemScript* piece = broken ? broken->ActualRequiredItem() : nullptr;
+    return piece && !piece->isSafeToDelete && LevelItems::Stored(piece) == 0 ? piece : nullptr;
 }
 
 bool TutorialCondition::BeginsHere() const

@@ -73,8 +73,8 @@ protected:
     virtual Sprite DefaultIcon() const { return {}; }
     virtual BaseItemScript* DefaultItemToFocus() const { return nullptr; }
     /// What wants a tap, if there is such a thing: where one stands, it is found before whatever brings more, and
-    /// before the way to another level.
-    virtual BaseItemScript* ItemToPick() const { return nullptr; }
+    /// before the way to another level. By itself it is the one piece that the broken thing waits for.
+    virtual BaseItemScript* ItemToPick() const;
     /// There is something to do for it where the player is.
     virtual bool BeginsHere() const;
     /// The end of the find action, when no window is open and it begins here.
