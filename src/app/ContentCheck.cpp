@@ -3,9 +3,18 @@
 #include "app/ItemNames.h"
 #include "app/QuestCheck.h"
 #include "engine/content/Content.h"
+#include "engine/scene/SceneObject.h"
+#include "frame/AppInterface.h"
+#include "frame/config/GameConfig.h"
+#include "items/model/BaseItemRegistry.h"
+#include "params/GeneratedParameterDataLoader.h"
+#include "params/ParameterAssetLoader.h"
+#include "params/ParameterManager.h"
 #include "params/ParameterText.h"
+#include "params/validation/ParameterManagerValidator.h"
 
 #include <nlohmann/json.hpp>
+#include <regex>
 
 namespace
 {
@@ -63,6 +72,26 @@ void LookAtAll(const std::function<void(const std::function<void()>&)>& look)
                 look([&] { reader.Check([&] { CheckCell(*cell, isNumbered, items); }, nameOf); });
             }
 }
+
+/// What the tables' own validators find, without the marks that colour it.
+std::vector<std::string> MistakesOfTables()
+{
+    // They look for items and quests as in a developer's game.
+    AppInterface::Config = &Content::Asset<GameConfig>("Config/Development");
+    SceneObject::Create("Items").Add<BaseItemRegistry>();
+    const auto tables = std::make_shared<ParameterManager>();
+    AppInterface::ParameterManager = tables;
+    ParameterAssetLoaderProvider::CreateParameterAssetLoader()->LoadData(*tables, GeneratedParameterDataLoader());
+    ValidationErrors errors;
+    ParameterManagerValidator(ParameterManagerValidator::SearchProjectAndConstructAllParameterValidators())
+        .IsValidParameterManager(*tables, errors);
+    std::vector<std::string> mistakes;
+    for (const auto& [table, messages] : errors)
+        for (const std::string& message : messages)
+            mistakes.push_back("content/Tables/Parameter.json: " +
+                               std::regex_replace(message, std::regex("<[^>]*>"), ""));
+    return mistakes;
+}
 }
 
 void ContentCheck::Run()
@@ -91,5 +120,5 @@ std::vector<std::string> ContentCheck::Mistakes()
             look([&] { Content::Find(path); });
     if (mistakes.empty()) // or what can't be read would be missed again
         LookAtAll(look);
-    return mistakes;
+    return mistakes.empty() ? MistakesOfTables() : mistakes;
 }

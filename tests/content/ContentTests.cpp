@@ -87,7 +87,8 @@ TEST_F(ContentTest, WhatAnObjectMissesInItsFieldsIsToldWithItsPlace)
     const std::pair<std::string, const char*> cases[]{
         {level(R"([" "])"), "Odd/Things/ItemMap: there are 1 rows, and 2 of the land"},
         {level(R"(["", "  T"])"), "Odd/Things/ItemMap: 'T' at cell 2, 0 has no meaning"},
-        {R"({ "PurchasablePack": { "items": ["@Items/Egg"] } })", "Odd.json: PurchasablePack: items wants one of itemAmounts for each"}};
+        {R"({ "PurchasablePack": { "items": ["@Items/Egg"] } })",
+         "Odd.json: PurchasablePack: items wants one of itemAmounts for each"}};
     const std::filesystem::path folder = std::filesystem::temp_directory_path() / "odd";
     std::filesystem::create_directories(folder);
     for (const auto& [file, mistake] : cases)
@@ -119,7 +120,7 @@ TEST_F(ContentTest, EveryItemHasAnIdANameAndAPicture)
         SCOPED_TRACE(item->Name());
         EXPECT_GT(id, 0);
         EXPECT_FALSE(item->displayName.empty());
-        EXPECT_TRUE(item->Find<DummyItem>() || item->Icon()); // a dummy asks a town for its picture
+        EXPECT_TRUE(item->Find<DummyItem>() || SpriteArt::Exists(item->Icon())); // a dummy asks a town for its picture
         EXPECT_TRUE(item->ObtainingUsage());
     }
     EXPECT_EQ(logged.Text(), "");
