@@ -2,6 +2,7 @@
 #include "engine/core/Preferences.h"
 #include "engine/scene/Message.h"
 #include "engine/scene/ObjectUniqueName.h"
+#include "engine/ui/Label.h"
 #include "frame/save/PersistenceManager.h"
 #include "hud/HudWindows.h"
 #include "progression/economy/PlayerLevelManager.h"
@@ -247,6 +248,7 @@ TEST_F(Purchases, PacksRunOutAndTheOpenOneAsksBeforeItGoes)
     Tap("StarterOffer");
     game->Play("skip 82800\nwait 0.1");
     EXPECT_EQ(ButtonsOnHud(), 0u);
+    EXPECT_TRUE(Reads("Last chance!"));
     Tap("Close");
     ASSERT_TRUE(Shown<ValuePackWindow>());
     Tap("Yes");
@@ -291,6 +293,8 @@ TEST_F(Purchases, TheSpeedBoostIsShownByTheStoryAndThenCountsDown)
     EXPECT_TRUE(Reads("23h 59m"));
     Tap("Boost");
     EXPECT_TRUE(Reads("The pans are flying!"));
+    game->Play("skip 3600\nwait 0.1");
+    EXPECT_EQ(Shown<SpeedBoostWindow>()->timeRemainingText->text, "22h 59m");
 }
 
 TEST(StruckPrice, IsCutToWholeCents)

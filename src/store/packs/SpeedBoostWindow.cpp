@@ -25,9 +25,15 @@ void SpeedBoostWindow::Populate()
     Show(purchasePanel, !stats.SpeedBoostActive());
     Show(activePanel, stats.SpeedBoostActive());
     if (stats.SpeedBoostActive())
-        return timeRemainingText->SetText(StringUtils::ToDHMSString(stats.SpeedBoostTimeRemaining()));
+        return OnFrame();
     discountText->SetText(StringExtensions::GetLocalizedString(discount));
     price->Populate(stats.SpeedBoostPack()->cost.SKUCost(), discountPercent);
+}
+
+void SpeedBoostWindow::OnFrame()
+{
+    if (const PlayerStatsManager& stats = *AppInterface::PlayerStatsManager; stats.SpeedBoostActive())
+        timeRemainingText->SetText(StringUtils::ToDHMSString(stats.SpeedBoostTimeRemaining()));
 }
 
 void SpeedBoostWindow::BuyButtonPressed()

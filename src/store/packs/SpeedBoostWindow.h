@@ -28,4 +28,5 @@ public:
 
 private:
     void OnCreated() override;
+    void OnFrame() override;
 };

@@ -32,11 +32,17 @@ void ValuePackWindow::Populate(ValuePackPresentation& pack, DateTime offerTime)
     descriptionText->SetText(StringExtensions::GetLocalizedString(pack.description));
     infoText->SetText(StringExtensions::GetLocalizedString(pack.infoText));
     Show(infoButton, !pack.infoText.empty());
-    timeRemainingText->SetText(GetTimeRemainingString(pack, offerTime));
     discountText->SetText(StringExtensions::GetLocalizedString(pack.discount));
     showcaseNode->SetShownItem(pack.presenterItem);
     ShowContents();
     price->Populate(pack.pack->cost.SKUCost(), pack.discountPercent);
+    OnFrame();
+}
+
+void ValuePackWindow::OnFrame()
+{
+    if (_valuePack)
+        timeRemainingText->SetText(GetTimeRemainingString(*_valuePack, _offerTime));
 }
 
 void ValuePackWindow::ShowContents()

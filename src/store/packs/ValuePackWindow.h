@@ -40,6 +40,7 @@ public:
 
 private:
     void OnCreated() override;
+    void OnFrame() override;
     void ShowContents();
 
     Ref<Purchasing::ValuePackPresentation> _valuePack;
