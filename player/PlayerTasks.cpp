@@ -83,6 +83,8 @@ bool Player::WorkOn(Quests::Quest& quest)
     }
     if (kind == "MergeChainCondition")
         return _supplies.Grow(*Told<BaseItemScript*>(task, "lastItemInChain")) == Outcome::Moved;
+    if (kind == "TooFewToMergeCondition")
+        return _supplies.Merge(*Told<BaseItemScript*>(task, "itemPrefab"));
     if (kind == "ClearConsumablesCondition")
         return task.ItemToFocus() && ClearAway(*task.ItemToFocus()->Find<Consumable>());
     if (kind == "OpenWindowCondition" || kind == "PurchasePackCondition")
