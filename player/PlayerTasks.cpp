@@ -53,7 +53,8 @@ bool Player::WorkOn(Quests::Quest& quest)
     if (_fetching && !_fetching->CanAfford())
         return Obtain(*_fetching);
     _fetching.reset();
-    if (quest.category == Quests::QuestCategory::Story && Travel(task.levelToGoTo))
+    const BaseItemScript* producer = kind == "HarvestItemsCondition" ? LevelItems::First(task.ItemToFocus()) : nullptr;
+    if (!producer && quest.category == Quests::QuestCategory::Story && Travel(task.levelToGoTo))
         return true;
     if (!Sight::IsHome() && !task.levelToGoTo)
         return false;
@@ -77,10 +78,7 @@ bool Player::WorkOn(Quests::Quest& quest)
     if (kind == "HaveItemCondition")
         return Obtain(PriceOf(Told<BaseItemScript*>(task, "itemPrefab"), Told<int>(task, "requiredAmount")));
     if (kind == "HarvestItemsCondition")
-    {
-        const BaseItemScript* producer = LevelItems::First(task.ItemToFocus());
-        return producer && producer->Find<Harvestable>()->IsCompleted() && mouse.Tap(*producer);
-    }
+        return producer ? producer->Find<Harvestable>()->IsCompleted() && mouse.Tap(*producer) : Travel(nullptr);
     if (kind == "MergeChainCondition")
         return _supplies.Grow(*Told<BaseItemScript*>(task, "lastItemInChain")) == Outcome::Moved;
     if (kind == "TooFewToMergeCondition")
