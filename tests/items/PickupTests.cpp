@@ -1,5 +1,6 @@
 #include "engine/content/Content.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "items/Board.h"
 #include "items/rewards/Doober.h"
 #include "items/rewards/DooberCurrencyViewModel.h"

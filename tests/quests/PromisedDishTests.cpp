@@ -2,6 +2,7 @@
 #include "items/kinds/Repairable.h"
 #include "kitchen/customers/NPCTrader.h"
 #include "kitchen/workers/builder/Foreman.h"
+#include "quests/IQuestStep.h"
 #include "quests/Quest.h"
 #include "quests/QuestManager.h"
 #include "ui/menus/UIManager.h"

@@ -4,6 +4,7 @@
 #include "frame/levels/SceneManifest.h"
 #include "hud/celebrations/CelebrationMenu.h"
 #include "items/kinds/Consumable.h"
+#include "items/storage/StoredItemManager.h"
 #include "progression/compendium/CompendiumManager.h"
 #include "quests/QuestBoard.h"
 #include "quests/QuestsPrereqRegistry.h"

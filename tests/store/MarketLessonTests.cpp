@@ -1,6 +1,7 @@
 #include "Mouse.h"
 #include "progression/ProgressionWindows.h"
 #include "progression/gacha/GachaManager.h"
+#include "quests/Quest.h"
 #include "quests/QuestManager.h"
 #include "store/MarketTown.h"
 #include "store/ads/FlyerScript.h"

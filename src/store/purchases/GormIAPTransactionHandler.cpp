@@ -18,13 +18,6 @@
 #include "store/purchases/PurchaseLedger.h"
 #include "world/land/TapToClear.h"
 
-struct IAPTransactionState
-{
-    std::map<std::string, int> timesPurchasedEachSKU;
-
-    DESCRIBE(IAPTransactionState, (), (timesPurchasedEachSKU))
-};
-
 REGISTER_TYPE(IAPTransactionState)
 REGISTER_TYPE(GormIAPTransactionHandler)
 

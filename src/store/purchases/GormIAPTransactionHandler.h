@@ -6,7 +6,13 @@
 #include "store/purchases/IStore.h"
 
 class TapToClear;
-struct IAPTransactionState;
+
+struct IAPTransactionState
+{
+    std::map<std::string, int> timesPurchasedEachSKU;
+
+    DESCRIBE(IAPTransactionState, (), (timesPurchasedEachSKU))
+};
 
 /// Decides what a bought product grants, and grants it once.
 class GormIAPTransactionHandler : public QSPersistedManager<IAPTransactionState>

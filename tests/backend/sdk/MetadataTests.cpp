@@ -5,6 +5,7 @@
 #include "backend/sdk/runtime/Failures.h"
 #include "backend/sdk/util/http/MorvoHttpClient.h"
 #include "backend/sdk/util/http/MorvoPublicIpAddressRanges.h"
+#include "backend/sdk/util/http/Uri.h"
 
 #include <deque>
 #include <semaphore>
