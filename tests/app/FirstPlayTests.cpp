@@ -85,7 +85,10 @@ TEST_F(FirstPlay, MergesClearsOpensHarvestsAndFindsItAllAgain)
 
     AppInterface::PlayerLevelManager->GainExp(4); // what the first soup would have earned
     while (Count("Weeds") > 0 && AppInterface::PlayerLevelManager->CurrentLevel() == 1)
+    {
+        game.Play("look Weeds\nwait 1"); // the view has gone to the new land
         ClearWeeds();
+    }
     EXPECT_EQ(AppInterface::PlayerLevelManager->CurrentLevel(), 2);
     game.Play("wait 2\ntap Hooray!\nwait 3");
 
