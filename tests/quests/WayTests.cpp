@@ -130,6 +130,24 @@ TEST_F(WayToTask, LeadsToThePieceThatLiesAboutBeforeThePlaceWhereItIsFitted)
     EXPECT_TRUE(keel.attachedTappyHand);
 }
 
+TEST_F(WayToTask, StaysWhereTheTaskCanBeDone)
+{
+    Found();
+    AppInterface::LevelUnlockManager->UnlockLevel("Expedition1");
+    TutorialCondition& task = Make("ABarrelComesHome", "Trap"); // "at home or at the cove"
+    const auto isMapOpen = [&]
+    {
+        task.FindAction();
+        game->Wait(1);
+        return AppInterface::UIManager->GetMenuWithName("ExpeditionWindow") != nullptr;
+    };
+    EXPECT_TRUE(isMapOpen());
+    AppInterface::UIManager->CloseAllNonOverlayWindows();
+    game->Wait(1);
+    GameLevel::Current->Ground->AddItem(Kind("CrabTrap").uniqueId, glm::ivec2(21, 19));
+    EXPECT_FALSE(isMapOpen());
+}
+
 TEST_F(WayToTask, IsToldWithTheTimeOfARepairThatIsUnderWayAnywhere)
 {
     Found();

@@ -74,7 +74,8 @@ BaseItemScript* TutorialCondition::ItemToPick() const
 
 bool TutorialCondition::BeginsHere() const
 {
-    return !IsMeantElsewhere() || (!forceToBeInLevel && LevelItems::First(ItemToPick()));
+    return !IsMeantElsewhere() ||
+           (!forceToBeInLevel && (LevelItems::First(ItemToPick()) || LevelItems::First(ItemToFocus())));
 }
 
 void TutorialCondition::FindInLevel()
