@@ -49,6 +49,16 @@ void GameOverlayHudMenu::MenuAddedToMenuManager(::MenuManager& stack)
     canvas = stack.Find<UiCanvas>();
 }
 
+bool GameOverlayHudMenu::HandleAndroidBackNavigation()
+{
+    if (GameLevel::Current)
+    {
+        GameLevel::Current->SetSelectedItem(nullptr);
+        GameLevel::Current->SetSelectedPet(nullptr);
+    }
+    return DefaultMenu::HandleAndroidBackNavigation();
+}
+
 void GameOverlayHudMenu::OnEnabled()
 {
     if (AppInterface::CompendiumManager)

@@ -62,6 +62,8 @@ public:
 
     void MenuAddedToMenuManager(::MenuManager& stack) override;
     bool IsOverlay() const override { return true; }
+    /// With no window open the key lets go of what is chosen, as a tap on the ground does.
+    bool HandleAndroidBackNavigation() override;
     void UpdateTrophyButton();
     /// Whether a piece of it lies above these pixels.
     bool Covers(const UiRect::Area& area) const;

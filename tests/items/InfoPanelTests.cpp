@@ -1,3 +1,5 @@
+#include "engine/Engine.h"
+#include "engine/core/Input.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
@@ -29,4 +31,20 @@ TEST_F(Board, TheInfoPanelDeletesWhatItAskedAbout)
     Pass(1);
     EXPECT_EQ(Count("TomatoSprout"), 0);
     EXPECT_EQ(Count("Tomato"), 1);
+}
+
+TEST_F(Board, EscapeLetsGoOfWhatIsChosen)
+{
+    AppInterface::UIManager->EnableUI();
+    level->SetSelectedItem(&Place("Tomato", {0, 0}));
+    ShowItemOptions();
+    const GameOverlayHudMenu& hud = *ActiveGameOverlayHudMenu();
+    Pass(0.5f);
+    ASSERT_TRUE(hud.itemInfoPanel->IsActive());
+    InputState escape;
+    escape.keys = {Key::Back};
+    Engine::Step(0.1f, escape);
+    Pass(0.1f);
+    EXPECT_FALSE(level->SelectedItem);
+    EXPECT_FALSE(hud.itemInfoPanel->IsActive());
 }
