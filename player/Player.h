@@ -71,6 +71,7 @@ protected:
     virtual bool Whim() { return false; }
     bool Travel(const SceneManifestEntry* level); // none: home
     bool Pay(const TapToClear& cloud);
+    bool CatchKite();
     bool OpenMarket(const std::string& tab);
 
 private:

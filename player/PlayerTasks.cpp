@@ -15,6 +15,7 @@
 #include "progression/stats/StatUpgradeChain.h"
 #include "quests/Quest.h"
 #include "quests/conditions/TutorialCondition.h"
+#include "store/ads/FlyerScript.h"
 #include "ui/menus/DefaultMenu.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
@@ -50,6 +51,8 @@ bool Player::WorkOn(Quests::Quest& quest)
     const std::string& kind = TypeInfo::Of(task).shortName;
     if (_readTasks.insert(quest.Name() + task.Name()).second && task.ShouldShowFindButton())
         return AskTheWay(quest);
+    if (kind == "CatchFlyerCondition")
+        return CatchKite();
     if (_fetching && !_fetching->CanAfford())
         return Obtain(*_fetching);
     _fetching.reset();
@@ -145,6 +148,15 @@ bool Player::Pay(const TapToClear& cloud)
         return false;
     mouse.Press("Buttons/Pay");
     return true;
+}
+
+bool Player::CatchKite()
+{
+    constexpr glm::vec3 height(0, 2, 0);
+    for (const FlyerScript* flyer : Scene::FindAll<FlyerScript>())
+        if (flyer->spawnedItem)
+            return mouse.Tap(*flyer, flyer->Object().Position() + height);
+    return false;
 }
 
 bool Player::Repair(TutorialCondition& task)

@@ -233,6 +233,7 @@ TEST_F(ContentTest, NoTaskWaitsForWhatHappensOnce)
         {"ClaimCompendiumItemCondition", always}, // met when none is left
         {"StartCreativeCookingDishCondition", always},
         {"OpenWindowCondition", always},
+        {"CatchFlyerCondition", always}, // it comes back
         {"WaitSecondsCondition", always}};
     const std::set<std::string> lookAtWhatIs{
         "HaveItemCondition",     "HaveOneOfItemsCondition",  "NotHaveItemCondition", "DailyChestCollectedCondition",

@@ -58,6 +58,30 @@ TEST_F(Traders, GiveOneBatteryAndLoseAKite)
     EXPECT_EQ(OnBoard("WoodenChest"), chests + 1);
 }
 
+TEST_F(Traders, LoseAKiteThatIsThereUntilItIsCaught)
+{
+    Quests::Quest& quest = *AppInterface::QuestManager->SpawnQuest("MarketDay");
+    quest.SkipToStep(quest.StepCount() - 1);
+    const int chests = OnBoard("WoodenChest");
+    game->Wait(1);
+    Gallery::CloseWindows(*game);
+    ReadOn();
+    const auto kites = [] { return Scene::FindAll<FlyerScript>(); };
+    game->Wait(kites().at(0)->lifetime + 1);
+    EXPECT_EQ(kites().size(), 1u) << "it has flown off";
+    game->Restart();
+    game->Wait(3);
+    ASSERT_EQ(kites().size(), 1u) << "it was forgotten";
+    Shot("KiteAfterRestart");
+    EXPECT_TRUE(Mouse(*game).Tap(*kites().front(), kites().front()->Object().Position() + glm::vec3(0, 2, 0)));
+    game->Wait(1);
+    EXPECT_EQ(OnBoard("WoodenChest"), chests + 1);
+    game->Restart();
+    game->Wait(3);
+    EXPECT_TRUE(kites().empty());
+    EXPECT_EQ(OnBoard("WoodenChest"), chests + 1);
+}
+
 TEST_F(Traders, ShowWhatElseTheyHaveAsOftenAsAsked)
 {
     for (int time = 0; time < 2; ++time)

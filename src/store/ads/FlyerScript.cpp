@@ -37,6 +37,7 @@ void FlyerScript::DidTapItemUi()
                 StringExtensions::GetLocalizedString(kLocalizationKey_Label_Text));
         dropped->Renderer()->LerpViewFromPointOverTime(Object().Position(), fallTime);
     }
+    Emptied.Raise(*this);
     SoundManager::Play(&SoundManager::Whoosh);
     Destroy(&Object());
 }

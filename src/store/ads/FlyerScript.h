@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Event.h"
 #include "engine/scene/Component.h"
 #include "items/model/BaseItemTappableUI.h"
 
@@ -10,6 +11,8 @@ class FlyerScript : public Component, public BaseItemTappableUI
 {
 public:
     static constexpr const char* kLocalizationKey_Label_Text = "Not enough room to drop item.";
+
+    static inline Event<const FlyerScript&> Emptied;
 
     float lifetime = 60;
     float flySpeedX = 0.2f, flySpeedZ = 0.2f;
