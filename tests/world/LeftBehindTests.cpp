@@ -1,25 +1,43 @@
 #include "app/KeptTown.h"
 #include "items/storage/ItemTransportManager.h"
+#include "items/storage/windows/BoatStorageMenu.h"
+#include "ui/menus/UIManager.h"
 #include "world/travel/LevelUnlockManager.h"
 #include "world/travel/TravelWindows.h"
 
 struct LeftBehind : KeptTown
 {
+    void TravelTo(const char* level, const char* button)
+    {
+        AppInterface::LevelUnlockManager->UnlockLevel(level);
+        ShowExpeditionMenu();
+        game->Play(fmt::format("wait 0.5\ntap Sea/{}\nwait 1", button));
+        if (AppInterface::UIManager->GetMenuOfType<BoatStorageMenu>()) // what else could come along
+            game->Play("tap \"Leave it here\"");
+        game->Wait(6);
+    }
 };
 
-TEST_F(LeftBehind, AHullOnTheBeachIsPackedAtTheNextVisit)
+TEST_F(LeftBehind, WhoLivesOnAShorePacksWhatWasLeftThere)
 {
     Found();
-    AppInterface::LevelUnlockManager->UnlockLevel("Expedition1");
-    ShowExpeditionMenu();
-    game->Play("wait 0.5\ntap Sea/CrabCove\nwait 6");
-    GroundManager& beach = *GameLevel::Current->Ground;
-    const BaseItemScript& hull = Kind("KeyItemHull");
-    beach.AddItem(hull.uniqueId,
-                  *beach.GetFreePositionForItemNearPosition({21, 19}, hull.gridSize, hull.placeableGroundTypes));
-    game->Wait(1);
-    ASSERT_EQ(OnBoard("KeyItemHull"), 1);
-    Open();
-    EXPECT_EQ(OnBoard("KeyItemHull"), 0);
-    EXPECT_EQ(AppInterface::ItemTransportManager->StoredItems().size(), 1u);
+    struct
+    {
+        const char *level, *button, *piece;
+    } const cases[] = {{"Expedition1", "CrabCove", "KeyItemHull"}, {"Expedition2", "FrostHollow", "KeyItemBell"}};
+    std::size_t packed = 0;
+    for (const auto& [level, button, piece] : cases)
+    {
+        SCOPED_TRACE(piece);
+        TravelTo(level, button);
+        GroundManager& shore = *GameLevel::Current->Ground;
+        const BaseItemScript& kind = Kind(piece);
+        shore.AddItem(kind.uniqueId,
+                      *shore.GetFreePositionForItemNearPosition({21, 19}, kind.gridSize, kind.placeableGroundTypes));
+        game->Wait(1);
+        ASSERT_EQ(OnBoard(piece), 1);
+        Open();
+        EXPECT_EQ(OnBoard(piece), 0);
+        EXPECT_EQ(AppInterface::ItemTransportManager->StoredItems().size(), ++packed);
+    }
 }
