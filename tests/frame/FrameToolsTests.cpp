@@ -1,5 +1,6 @@
 #include "engine/content/Content.h"
-#include "engine/scene/ObjectUniqueName.h"
+#include "engine/content/TemplateReader.h"
+#include "engine/ui/Button.h"
 #include "frame/SaveTest.h"
 #include "frame/config/BuildTexts.h"
 #include "frame/config/GameConfig.h"
@@ -111,20 +112,24 @@ TEST(Licences, NameEveryLibraryThatTheGameIsBuiltWith)
 
 TEST_F(SaveTest, WhatIsHiddenAtFirstStaysShownOnceItWasShown)
 {
-    const auto make = []() -> PersistedHideable&
+    const Json button = Json::parse(R"({
+      "components": ["ObjectUniqueName", "Button", { "UIDisabledOverlay": { "lockIcon": "@./Lock" } },
+                     { "PersistedHideable": { "objectToHide": "@./Stalls" } }],
+      "children": { "Lock": {}, "Stalls": {} } })");
+    const auto make = [&]() -> PersistedHideable&
+    { return *Instantiate(TemplateReader::Read("Tests/Market", "Market", button)).Find<PersistedHideable>(); };
+    const auto expectShown = [](const PersistedHideable& hideable, bool isShown)
     {
-        SceneObject& object = SceneObject::Create("Market");
-        object.SetActive(false);
-        object.Add<ObjectUniqueName>().SetUniqueName("Market");
-        auto& hideable = object.Add<PersistedHideable>();
-        hideable.objectToHide = &SceneObject::Create("Stalls", &object);
-        object.SetActive(true);
-        return hideable;
+        Frames(0.1f);
+        EXPECT_EQ(hideable.objectToHide->IsActive(), isShown);
+        EXPECT_EQ(hideable.Find<Button>()->interactable, isShown);
+        EXPECT_EQ(hideable.Object().FindChild("Lock")->IsActive(), !isShown);
     };
     PersistedHideable& market = make();
-    EXPECT_FALSE(market.objectToHide->IsActive());
+    expectShown(market, false);
     market.Show();
+    expectShown(market, true);
     save->DoSave();
     Restart();
-    EXPECT_TRUE(make().objectToHide->IsActive());
+    expectShown(make(), true);
 }

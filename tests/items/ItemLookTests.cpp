@@ -1,9 +1,12 @@
 #include "engine/content/TemplateReader.h"
+#include "engine/scene/Message.h"
 #include "engine/view/Picture.h"
 #include "items/Board.h"
 #include "items/rewards/Doober3D.h"
 #include "items/rewards/Doober3DController.h"
+#include "items/storage/StoredItemManager.h"
 #include "items/view/BaseItemRendererScript.h"
+#include "world/GroundManager.h"
 
 using ItemLook = Board;
 
@@ -36,6 +39,30 @@ TEST_F(ItemLook, ABillboardIsAllThatIsSeenAndFlashesInTheModelsPlace)
     EXPECT_EQ(shown[0]->tint, view.damageFlashColor);
     Pass(0.25f);
     EXPECT_EQ(shown[0]->tint, Color());
+}
+
+TEST_F(ItemLook, AStepMakesAllOfAKindPulseThatCanBeReached)
+{
+    SceneObject& step = Instantiate(TemplateReader::Read(
+        "Tests/Step", "Step", Json::parse(R"({ "components": [{ "PulseItem": { "itemToPulse": "@Items/Twig" } }] })")));
+    AppInterface::StoredItemManager->storableScaleCurve = {{0, 1}, {0.5f, 1.2f}, {1, 1}};
+    Place("Twig", {1, 1});
+    Place("Twig", {2, 1});
+    Place("Tree", {4, 4});
+    Place("Twig", {6, 6});
+    Ground().ShadeNode({6, 6}, false);
+    const auto size = [this](glm::ivec2 cell) { return At(cell)->Renderer()->RenderQuadsContainer->Scale().x; };
+    TellBelow(step, "Activate");
+    Pass(0.2f);
+    EXPECT_NE(size({1, 1}), 1);
+    EXPECT_EQ(size({1, 1}), size({2, 1}));
+    EXPECT_EQ(size({4, 4}), 1);
+    EXPECT_EQ(size({6, 6}), 1);
+    At({2, 1})->DestroySelf(true, false);
+    Pass(0.1f);
+    TellBelow(step, "Deactivate");
+    Pass(0.2f);
+    EXPECT_EQ(size({1, 1}), 1);
 }
 
 TEST_F(ItemLook, AnObjectIsCarriedOnAnArcAfterItsDelay)

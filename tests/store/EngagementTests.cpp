@@ -133,4 +133,9 @@ TEST_F(Engagement, ADeviceKeepsItsGroupInASplitTest)
         EXPECT_EQ(manager.SplitTestValue("New"), 6);
         EXPECT_EQ(manager.SplitTestValue("Never"), 2);
     }
+
+    tests = {{"Never", 1, 2, 0}};
+    manager.ClearSplitTestData();
+    manager.Initialize();
+    EXPECT_EQ(manager.SplitTestValue("Never"), 1) << "it is drawn anew";
 }

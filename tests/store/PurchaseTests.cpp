@@ -183,6 +183,9 @@ TEST_F(Purchases, ACloudWithAStorePriceClearsWhenItIsBought)
     const auto found = std::ranges::find(clouds, "Market corner", &TapToClear::displayName);
     ASSERT_NE(found, clouds.end());
     TapToClear& cloud = **found;
+    cloud.costToClear = {CostType::IAP, 0, "com.tindlevark.gorm.fog", {}};
+    EXPECT_EQ(GormIAPTransactionHandler::TryGetPaidTapToClear("com.tindlevark.gorm.fog"), &cloud);
+    EXPECT_EQ(GormIAPTransactionHandler::TryGetPaidTapToClear("com.tindlevark.gorm.gems480"), nullptr);
     cloud.costToClear = {CostType::IAP, 0, "com.tindlevark.gormsl.garden", {}};
     cloud.DidTapItemUi();
     game->Wait(0.5f);

@@ -240,6 +240,29 @@ TEST_F(WidgetTest, MusicStepsBackAndMuteIsRemembered)
     EXPECT_EQ(AudioSource::ListenerVolume(), 1);
 }
 
+TEST_F(WidgetTest, AnAnimationIsHeardAndSeen)
+{
+    Preferences::Remove("Muted");
+    SceneObject& object = SceneObject::Create("Sounds");
+    auto& sounds = object.Add<SoundManager>();
+    sounds.AudioListener = &SceneObject::Create("Effects");
+    sounds.Initialize();
+    AppInterface::SoundManager = &sounds;
+
+    auto& sparks =
+        Show<AudioSource>(R"({ "components": [{ "AudioSource": { "clip": "Collect" } }, "PlayAudioInAnimation",
+        { "AnimationEvent": { "parent": "@./Hand" } }], "children": { "Hand": {} } })");
+    EXPECT_TRUE(sparks.IsPlaying());
+    for (Component* component : sparks.Object().FindAll<Component>())
+        if (const TypeInfo& type = TypeInfo::Of(*component); type.shortName == "AnimationEvent")
+        {
+            CallByName(*component, "PlayAudio", Value(std::string("MenuTap")));
+            CallByName(*component, "SpawnEffect", Value(&SceneObject::Create("Puff")));
+        }
+    EXPECT_EQ(sounds.AudioListener->Find<AudioSource>()->clip.name, "MenuTap");
+    EXPECT_TRUE(sparks.Object().FindChild("Hand/Puff"));
+}
+
 TEST_F(WidgetTest, OnePieceOfMusicGivesWayToTheNext)
 {
     Preferences::Remove("Muted");

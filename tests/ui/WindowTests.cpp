@@ -1,4 +1,5 @@
 #include "engine/content/Content.h"
+#include "engine/content/TemplateReader.h"
 #include "engine/platform/Screen.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
@@ -15,6 +16,7 @@
 #include "progression/economy/PlayerLevelManager.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/ScrollingLabelPanel.h"
+#include "ui/windows/ClearWindow.h"
 #include "ui/windows/QuestionWindow.h"
 
 #include <gtest/gtest.h>
@@ -82,6 +84,24 @@ TEST_F(WindowTest, AQuestionActsAndCloses)
     EXPECT_EQ(told, "yes ");
     EXPECT_FALSE(ui().AnyNonOverlayWindowOpen());
     EXPECT_EQ(ask(true)->backButtonAction, DefaultMenu::BackButtonAction::Consume);
+}
+
+TEST_F(WindowTest, WhoAgreesToAPriceInEnergyClears)
+{
+    const SceneObject& file = TemplateReader::Read("Tests/Clear", "Clear", Json::parse(R"({
+      "extends": "@UI/Window",
+      "components": [{ "ClearWindow": { "titleText": "@./Title", "energyText": "@./Energy", "yesButton": "@./Yes" } }],
+      "children": { "Title": { "components": ["Label"] }, "Energy": { "components": ["Label"] },
+                    "Yes": { "components": ["Button"] } } })"));
+    auto& window = dynamic_cast<ClearWindow&>(*ui().CreateAndAddMenu(*file.Find<DefaultMenu>()));
+    int cleared = 0;
+    window.Populate("Clear the weeds?", 3, [&] { ++cleared; });
+    EXPECT_EQ(window.titleText->text, "Clear the weeds?");
+    EXPECT_EQ(window.energyText->text, "x3");
+    window.yesButton->Click();
+    Pass(0.1f);
+    EXPECT_EQ(cleared, 1);
+    EXPECT_FALSE(ui().AnyNonOverlayWindowOpen());
 }
 
 TEST_F(WindowTest, ACelebrationThatIsClosedAtOnceStillPaysOnce)

@@ -1,4 +1,5 @@
 #include "engine/content/Content.h"
+#include "engine/content/TemplateReader.h"
 #include "engine/view/Ground.h"
 #include "hud/overlays/UIScript.h"
 #include "items/Board.h"
@@ -136,12 +137,20 @@ TEST_F(LandTest, WallsStandAroundAnArea)
     auto& area = object.Add<UnlockArea>();
     area.areaSize = {3, 1};
     area.wallsParent = &SceneObject::Create("Walls", &object);
-    area.wallPrefab = &SceneObject::Create("Wall");
+    area.wallPrefab = &TemplateReader::Read(
+        "Tests/Wall", "Wall",
+        Json::parse(
+            R"({ "rect": {}, "components": [{ "Animator": { "motions": [{ "name": "DoDie", "motion": "Pop" }] } }] })"));
     object.SetActive(true);
     EXPECT_THAT(area.gridPoints, testing::ElementsAre(ivec2(2, 4), ivec2(3, 4), ivec2(4, 4)));
     EXPECT_EQ(area.SpawnWalls(0), 8);
     for (const SceneObject* wall : area.wallsParent->Children())
         EXPECT_TRUE(wall->IsActive());
+
+    area.Run(area.DespawnWalls(1));
+    Pass(0.2f);
+    for (const SceneObject* wall : area.wallsParent->Children())
+        EXPECT_NE(wall->LocalScale(), glm::vec3(1)) << "it stands as if nothing had happened";
 }
 
 TEST_F(LandTest, ALockedAreaLiftsOnlyItsOwnShadeAndOnlyAfterItsShow)
@@ -152,7 +161,13 @@ TEST_F(LandTest, ALockedAreaLiftsOnlyItsOwnShadeAndOnlyAfterItsShow)
     auto& area = object.Add<UnlockArea>();
     area.areaSize = {2, 1};
     object.SetActive(true);
+    ::Ground& shade = SceneObject::Create("Shade").Add<::Ground>();
+    Ground().shadowContainer = &shade;
     area.SetupLockedArea();
+    Ground().HideShadedNode({2, 4});
+    EXPECT_EQ(shade.CellStyle({2, 4}), "");
+    area.ShowShadowQuads();
+    EXPECT_NE(shade.CellStyle({2, 4}), "");
     Ground().ShadeNode({3, 4}, false); // somebody else's
 
     area.UpdateAsContested();
