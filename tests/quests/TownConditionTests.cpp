@@ -18,6 +18,7 @@
 #include "progression/pets/PetManager.h"
 #include "progression/pets/PetParams.h"
 #include "progression/stats/MutableValueStat.h"
+#include "quests/LevelItems.h"
 #include "quests/Quest.h"
 #include "quests/QuestManager.h"
 #include "quests/conditions/TutorialCondition.h"
@@ -293,12 +294,18 @@ TEST_F(TownConditions, FindingTheFirstGuestsSoupOpensTheSkillet)
     EXPECT_TRUE(AppInterface::UIManager->GetMenuWithName("SkilletWindow"));
 
     Gallery::CloseWindows(*game);
+    auto* skillet = LevelItems::First(&Kind("Skillet"))->Find<ApplianceScript>();
+    AppInterface::StoredItemManager->AddItemID(Kind("Tomato").uniqueId, 2);
+    skillet->TryToCraft(*skillet->GetRecipeInfo(Kind("TomatoSoup")));
+    skillet->SkipTime(TimeSpan::FromHours(1));
+    game->Wait(6);
+    ASSERT_TRUE(skillet->IsCookingReady());
     CallByName(Make(R"("CloseWindowsAndFindItemAction": { "itemsToFind": ["@Items/Cat", "@Items/Skillet"] })"),
                "Activate");
     game->Wait(1);
     EXPECT_TRUE(AppInterface::UIManager->GetMenuWithName("SkilletWindow"));
+    EXPECT_EQ(InPantry("TomatoSoup"), 1);
 
-    AppInterface::StoredItemManager->AddItemID(Kind("TomatoSoup").uniqueId, 1);
     EXPECT_EQ(serve.ItemToFocus()->uniqueId, Kind("CustomerGranny").uniqueId);
 
     BaseItemScript& quill = *GameLevel::Current->Ground->AddItem(Kind("CustomerWizard").uniqueId, glm::ivec2(24, 18));

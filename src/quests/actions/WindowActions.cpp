@@ -32,6 +32,7 @@ public:
                 const auto tap = [appliance]
                 {
                     GameLevel::Current->SetSelectedItem(appliance->BaseItem());
+                    appliance->FinishCooking(); // a dish that waits there would take the tap
                     appliance->DidTapItemUi();
                 };
                 return appliance ? GoAndThen(*item, tap) : GoAndThen(*item);
