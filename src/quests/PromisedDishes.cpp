@@ -5,6 +5,7 @@
 #include "quests/Quest.h"
 #include "quests/QuestManager.h"
 #include "quests/conditions/TutorialCondition.h"
+#include "quests/tutorial/TutorialManager.h"
 #include "ui/menus/UIManager.h"
 
 namespace
@@ -57,6 +58,8 @@ void AddRepairsInSight(Promises& promises, const BaseItemScript& dish)
 Promises PromisesOf(const BaseItemScript& dish)
 {
     Promises promises;
+    if (const TutorialManager* lessons = AppInterface::TutorialManager; lessons && !lessons->IsCompleted())
+        return promises; // Gorm asks for a served guest, whatever has come out of the fog by then
     if (const Managers::QuestManager* quests = AppInterface::QuestManager)
         for (const Quests::Quest* quest : quests->CurrentQuests())
             AddQuest(promises, *quest, dish);

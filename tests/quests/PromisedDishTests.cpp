@@ -3,6 +3,7 @@
 #include "kitchen/customers/NPCTrader.h"
 #include "kitchen/workers/builder/Foreman.h"
 #include "quests/IQuestStep.h"
+#include "quests/LevelItems.h"
 #include "quests/Quest.h"
 #include "quests/QuestManager.h"
 #include "ui/menus/UIManager.h"
@@ -33,6 +34,16 @@ protected:
             ->Find<NPCTrader>()
             ->SetDesiredItem(Kind(dish));
         game->Play(fmt::format("look {0}\nwait 1\ntap {0}\nwait 1.5", guest));
+    }
+    /// The broken stall comes out of the fog, and there is one soup.
+    static void OfferSoupToMarn()
+    {
+        GroundManager& ground = *GameLevel::Current->Ground;
+        for (BaseItemScript* inTheFog : ground.GetItemsWithId(Kind("BrokenStall").uniqueId))
+            ground.RemoveItem(*inTheFog);
+        ground.AddItem(Kind("BrokenStall").uniqueId, glm::ivec2(26, 17));
+        Foreman::Instance()->UpdateNextRepairable(false, false);
+        AppInterface::StoredItemManager->AddItemID(Kind("TomatoSoup").uniqueId, 1);
     }
     static bool IsAsked() { return AppInterface::UIManager->GetMenuWithName("QuestionWindow") != nullptr; }
 };
@@ -81,12 +92,7 @@ TEST_F(PromisedDishes, ADishThatSomebodyElseWaitsForIsAskedForFirst)
 TEST_F(PromisedDishes, ARepairInSightKeepsItsMealUntilItHasIt)
 {
     Found();
-    GroundManager& ground = *GameLevel::Current->Ground;
-    for (BaseItemScript* inTheFog : ground.GetItemsWithId(Kind("BrokenStall").uniqueId))
-        ground.RemoveItem(*inTheFog);
-    ground.AddItem(Kind("BrokenStall").uniqueId, glm::ivec2(26, 17));
-    Foreman::Instance()->UpdateNextRepairable(false, false);
-    AppInterface::StoredItemManager->AddItemID(Kind("TomatoSoup").uniqueId, 1);
+    OfferSoupToMarn();
     Offer("TomatoSoup");
     EXPECT_TRUE(IsAsked());
 
@@ -96,5 +102,17 @@ TEST_F(PromisedDishes, ARepairInSightKeepsItsMealUntilItHasIt)
     EXPECT_EQ(OnBoard("Stall"), 1);
     AppInterface::StoredItemManager->AddItemID(Kind("TomatoSoup").uniqueId, 1);
     game->Play("look CustomerGranny\nwait 1\ntap CustomerGranny\nwait 1");
+    EXPECT_EQ(InPantry("TomatoSoup"), 0);
+}
+
+TEST_F(PromisedDishes, GrannysFirstSoupIsHersAlsoWhenTheMarketCornerIsOpen)
+{
+    Open();
+    game->Play("tap \"Let's cook!\"\nwait 3");
+    OfferSoupToMarn();
+    game->Wait(1);
+    LevelItems::First(&Kind("CustomerGranny"))->Find<NPCTrader>()->DidTapItemUi();
+    game->Wait(1);
+    EXPECT_FALSE(IsAsked());
     EXPECT_EQ(InPantry("TomatoSoup"), 0);
 }
