@@ -83,6 +83,25 @@ TEST_F(Purchases, ThePracticeShopSellsOnceAndOnlyWhenThePlayerSaysSo)
     }
 }
 
+TEST_F(Purchases, AKillAfterASaleDoesNotOpenThePracticeShopAgain)
+{
+    Own(0, 0);
+    const auto isClosed = [&]
+    { return Files::Read(folder / "preferences.json")->find("PracticeShop.Sold") != std::string::npos; };
+    int open = 0, closed = 0;
+    const Subscription afterEachAction = AppInterface::DataManager->ActionDone.Add(
+        [&]
+        {
+            if (Gems() > 0)
+                ++(isClosed() ? closed : open);
+        });
+    OpenMarket(MarketTab::Gems);
+    Tap("BuySomeGems");
+    Tap("Yes");
+    EXPECT_GT(closed, 0);
+    EXPECT_EQ(open, 0);
+}
+
 TEST_F(Purchases, OneThatWasOpenAtAKillIsGrantedWhenTheTownStands)
 {
     game.reset();

@@ -41,7 +41,11 @@ public:
     explicit DayOfSale(const std::string& product) : _key("PracticeShop.Sold." + product) {}
 
     bool IsToday() const { return Preferences::GetInt(_key) == Today(); }
-    void NoteToday() const { Preferences::Set(_key, Today()); }
+    void NoteToday() const
+    {
+        Preferences::Set(_key, Today());
+        Preferences::Save(); // whoever kills the game now has the goods, and the shop is closed
+    }
 
 private:
     static int Today() { return int((GameTime::GetLocalTimeFromGameTime(GameTime::Now()) - DateTime()).Days()); }
@@ -142,10 +146,10 @@ Routine PracticeShop::Sell(StoreProduct product)
     if (!*isBought)
         co_return _listener->OnPurchaseFailed(product, PurchaseFailureReason::UserCancelled);
 
-    dayOfSale.NoteToday();
     const std::string transaction = NewTransactionID();
     _openTransactions[transaction] = product.id;
     Guarded("The practice shop can't note a transaction", [&] { WriteTransactions(_openTransactions); });
+    dayOfSale.NoteToday();
     HandOver(product, transaction);
 }
 
