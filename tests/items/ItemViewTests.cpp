@@ -59,6 +59,9 @@ TEST_F(ItemViewTest, LinesTellEveryWayToAnItem)
     EXPECT_EQ(line.text->text, "Merge " + Tag("TomatoBasket") + line.arrowTag + Tag("Greenhouse"));
     line.PopulateConsume(Kind("Tree"), nullptr); // it drops two twigs
     EXPECT_EQ(line.text->text, "Clear to get " + Tag("Twig"));
+    line.PopulateConsume(Kind("Flotsam"), nullptr); // placeholders only
+    EXPECT_EQ(line.text->text, "Open to get a surprise");
+    EXPECT_EQ(line.next, &Kind("Flotsam"));
 
     auto& list = SceneObject::Create("List").Add<ObtainingViewCodeless>();
     list.itemViewObtainUseTemplate = &line;

@@ -6,6 +6,7 @@
 #include "items/kinds/Consumable.h"
 #include "items/kinds/Harvestable.h"
 #include "items/model/BaseItemScript.h"
+#include "items/model/DummyItem.h"
 #include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/appliances/cards/CraftingItemView.h"
 #include "kitchen/recipes/OrderStatusManager.h"
@@ -67,12 +68,13 @@ void ObtainUseViewText::PopulateConsume(BaseItemScript& consumable, BaseItemScri
     const Consumable& contents = *consumable.Find<Consumable>();
     std::vector<BaseItemScript*> drops;
     for (BaseItemScript* drop : contents.itemsOnConsume)
-        if (std::ranges::find(drops, drop) == drops.end())
+        if (!dynamic_cast<DummyItem*>(drop) && std::ranges::find(drops, drop) == drops.end())
             drops.push_back(drop);
     if (!drops.empty())
         next = drops.front();
     text->SetText(StringExtensions::GetLocalizedString(
-        contents.energyToConsume <= 0 ? "Open to get {0}" : "Clear to get {0}", ItemsSeparatedBy(drops, "+")));
+        contents.energyToConsume <= 0 ? "Open to get {0}" : "Clear to get {0}",
+        drops.empty() ? StringExtensions::GetLocalizedString("a surprise") : ItemsSeparatedBy(drops, "+")));
 }
 
 void ObtainUseViewText::PopulateCrafting(const PryxParameters::RecipeInfo& recipe)
