@@ -232,4 +232,11 @@ TEST_F(SaveTest, AFullDiskIsToldOnceAndLosesNothing)
     save->DoSave();
     EXPECT_NE(Read("SaveGameNew.dat_LVL_First.dat").find("\"positionX\":10"), std::string::npos);
     EXPECT_NE(Read("SaveGameNew.dat_LVL_Second.dat").find("\"positionX\":20"), std::string::npos);
+
+    save->SetHasAcceptedTermsOfService(true);
+    std::filesystem::create_symlink("/dev/full", File("SaveGameNew.dat.new"));
+    save->DoSave();
+    save->DoSave();
+    Restart();
+    EXPECT_TRUE(save->HasAcceptedTermsOfService());
 }

@@ -88,6 +88,14 @@ TEST_F(CollectionTown, APetGivesItsGiftIsFedAndGrows)
     EXPECT_FALSE(again->ViewModel()->HasDropsAvailable());
 }
 
+TEST_F(CollectionTown, FoodThatThePantryLacksLeadsToWhereItComesFrom)
+{
+    AppInterface::PetManager->AddPet(*Kind("Cat").Find<PetParams>(), glm::vec3(22, 0, 25));
+    ShowPetFeedingWindow(ObjectRef(AppInterface::PetManager->Pets().front()));
+    game.Play("wait 0.5\ntap Give\nwait 0.5");
+    EXPECT_TRUE(IsOpen("MissingItemWindow"));
+}
+
 TEST_F(CollectionTown, APetsNameIsTextWhateverThePlayerTypes)
 {
     AppInterface::PetManager->AddPet(*Kind("Cat").Find<PetParams>(), glm::vec3(22, 0, 25));

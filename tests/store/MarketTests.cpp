@@ -104,6 +104,18 @@ TEST_F(MarketTown, SellsUntilTheShelfIsEmptyAndRemembersThat)
     EXPECT_EQ(OfferOfToday("Goods", "Tomatoes").amountRemaining, 0);
 }
 
+TEST_F(MarketTown, SellsNothingIntoAFullPantryAndSaysWhy)
+{
+    Own(100, 0);
+    StoredItemManager& pantry = *AppInterface::StoredItemManager;
+    while (pantry.HasRoomFor(Kind("Tomato")))
+        pantry.AddItemID(Kind("Tomato").uniqueId, 1);
+    OpenMarket(MarketTab::Items);
+    Tap("BuyTomatoes");
+    EXPECT_EQ(Gold(), 100);
+    EXPECT_TRUE(Reads("Your storage is full!"));
+}
+
 TEST_F(MarketTown, TheGiftOfTheDayComesOnceADayAlsoWhileTheWindowIsOpen)
 {
     OpenMarket(MarketTab::Energy);

@@ -32,9 +32,14 @@ void Button::OnDisabled()
     SetSunk(0);
 }
 
+bool Button::TakesPresses() const
+{
+    return IsRunning() && !IsDying() && UiGroup::IsInteractable(Object());
+}
+
 bool Button::CanBePressed() const
 {
-    return interactable && IsRunning() && !IsDying() && UiGroup::IsInteractable(Object());
+    return interactable && TakesPresses();
 }
 
 void Button::Click()
@@ -45,6 +50,7 @@ void Button::Click()
 
 void Button::OnPointerDown(const PointerEvent&)
 {
+    _wasOn = interactable;
     _isStray = SecondsToWait() > 0;
     if (_isStray)
         _seenSince = Clock::realTime;
@@ -57,9 +63,9 @@ void Button::OnPointerDown(const PointerEvent&)
 
 void Button::OnPointerClick(const PointerEvent&)
 {
-    if (_isStray)
+    if (_isStray || _wasOn != interactable) // it has changed under the finger
         return;
-    if (!interactable && IsRunning() && !IsDying() && UiGroup::IsInteractable(Object()))
+    if (!interactable && TakesPresses())
         return onRefused.Raise();
     if (spends)
         LookAgain();
@@ -82,14 +88,16 @@ void Button::LookAgain()
     _lookedAgainAt = Clock::realTime;
 }
 
+/// One that is switched on must be seen anew.
 Routine Button::WatchSight()
 {
+    bool wasOn = interactable;
     for (_seenSince = Clock::realTime;; co_await NextFrame())
-        if (!IsInSight())
+        if (std::exchange(wasOn, interactable) != interactable || !IsInSight())
             _seenSince = Clock::realTime;
 }
 
-/// Neither switched off nor scrolled away.
+/// Neither out of reach nor scrolled away.
 bool Button::IsInSight() const
 {
     const UiRect::Area area = Object().Rect()->OnScreen();
@@ -97,7 +105,7 @@ bool Button::IsInSight() const
         if (const UiRect* rect = above->Rect();
             rect && rect->_scroll && !rect->OnScreen().Contains(area.corner + area.size / 2.f))
             return false;
-    return CanBePressed();
+    return TakesPresses();
 }
 
 // ---- Its look

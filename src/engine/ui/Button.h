@@ -37,6 +37,7 @@ private:
     void OnPointerUp(const PointerEvent&) override { _isPressed = false; }
     void OnPointerClick(const PointerEvent&) override;
 
+    bool TakesPresses() const; // also one that is off, and tells why
     bool CanBePressed() const;
     bool IsInSight() const;
     Routine WatchSight();
@@ -45,7 +46,7 @@ private:
 
     static inline PerGame<double> _lookedAgainAt;
     double _seenSince = 0;
-    bool _isStray = false; // the last press
+    bool _isStray = false, _wasOn = true; // at the last press
     bool _isPressed = false;
     float _sunk = 0; // from 0 to 1
 };
