@@ -97,6 +97,7 @@ void PaymentWindow::ShowPrice()
         costText->SetText(isFree || isUnknown                 ? ""
                           : price.costType == CostType::Items ? std::to_string(price.currencyCost)
                                                               : price.ToString());
+    Show(buttonText, price.costType != CostType::IAP || isUnknown); // "Practice $1.99" is a whole sentence
     if (isFree && !std::exchange(_showsFree, true))
     {
         localizedButtonText->SetLocalizationKey(StoreCost::kLocalizationKey_Free);
