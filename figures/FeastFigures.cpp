@@ -101,25 +101,28 @@ void ComeIntoTheTown(DrivenGame& game)
     game.MoveTo({960, 540});
 }
 
+/// With no window open.
+void Visit(DrivenGame& game, SceneManifestEntry& level)
+{
+    Gallery::CloseWindows(game);
+    if (GameLevel::Current->LevelIdentifier() == level.LevelIdentifier())
+        return;
+    AppInterface::SceneTransitionManager->GoToGameLevel(level, false);
+    game.Wait(5);
+}
+
 double MemoryAfterSeeingEverything(DrivenGame& game)
 {
     game.Wait(3);
-    const auto visit = [&](const Ref<SceneManifestEntry>& level)
-    {
-        Gallery::CloseWindows(game);
-        if (GameLevel::Current->LevelIdentifier() == level->LevelIdentifier())
-            return;
-        AppInterface::SceneTransitionManager->GoToGameLevel(*level, false);
-        game.Wait(5);
-    };
     const auto& levels = SceneManifest::Instance().entries;
-    std::ranges::for_each(levels, visit);
+    for (const auto& level : levels)
+        Visit(game, *level);
     for (const Gallery::Row& row : Gallery::Rows())
         try
         {
             if (row.isForDevelopers)
                 continue;
-            visit(levels.front());
+            Visit(game, *levels.front());
             if (row.prepare)
                 row.prepare(game);
             row.open(game);
@@ -144,6 +147,7 @@ double MemoryGrowth(DrivenGame& game)
         while (player.mouse.SecondsPlayed() < minutes * 60)
             if (!player.Move())
                 player.mouse.Rest(5);
+        Visit(game, *SceneManifest::Instance().entries.front()); // lands differ in how much stands there
         Artist::Tidy(true);
         for (const bool coversPictures : {false, true})
             GroundPicture::Of(coversPictures).Forget();

@@ -5,6 +5,8 @@
 #include "engine/core/Types.h"
 
 #include <bitset>
+#include <cstring>
+#include <hb-ot.h>
 #include <pango/pangocairo.h>
 
 REGISTER_TYPE(Drawings)
@@ -76,6 +78,36 @@ void FindVisiblePart(cairo_surface_t* bitmap, Art& art)
     forVisible([&](glm::ivec2 pixel) { art.covered.set(art.SquareAt(glm::vec2(pixel) + 0.5f)); });
 }
 
+std::shared_ptr<cairo_surface_t> ReadPng(std::string_view file)
+{
+    const auto read = [](void* rest, unsigned char* to, unsigned int count)
+    {
+        auto& left = *static_cast<std::string_view*>(rest);
+        if (left.size() < count)
+            return CAIRO_STATUS_READ_ERROR;
+        std::memcpy(to, left.data(), count);
+        left.remove_prefix(count);
+        return CAIRO_STATUS_SUCCESS;
+    };
+    return {cairo_image_surface_create_from_png_stream(read, &file), cairo_surface_destroy};
+}
+
+/// An emoji as it lies in its font. None for what the font draws with lines or puts together.
+std::shared_ptr<cairo_surface_t> BitmapOfFont(PangoLayout* layout)
+{
+    const GSList* runs = pango_layout_get_line_readonly(layout, 0)->runs;
+    const auto* run = runs && !runs->next ? static_cast<const PangoLayoutRun*>(runs->data) : nullptr;
+    if (!run || run->glyphs->num_glyphs != 1)
+        return nullptr;
+    hb_blob_t* png =
+        hb_ot_color_glyph_reference_png(pango_font_get_hb_font(run->item->analysis.font), run->glyphs->glyphs[0].glyph);
+    unsigned int size = 0;
+    const char* data = hb_blob_get_data(png, &size);
+    const auto bitmap = ReadPng({data, size});
+    hb_blob_destroy(png);
+    return cairo_image_surface_get_format(bitmap.get()) == CAIRO_FORMAT_ARGB32 ? bitmap : nullptr;
+}
+
 Art ReadEmoji(const std::string& text)
 {
     Art art{MakeBitmap(160, 160)};
@@ -86,7 +118,10 @@ Art ReadEmoji(const std::string& text)
     pango_layout_set_font_description(layout, font);
     pango_font_description_free(font);
     pango_layout_set_text(layout, text.data(), int(text.size()));
-    pango_cairo_show_layout(cairo, layout);
+    if (const auto own = BitmapOfFont(layout)) // Cairo would keep a copy of what it draws for ever
+        art.bitmap = own;
+    else
+        pango_cairo_show_layout(cairo, layout);
     g_object_unref(layout);
     FindVisiblePart(art.bitmap.get(), art);
     return art;
