@@ -1,6 +1,7 @@
 #include "Gallery.h"
 #include "app/DrivenGame.h"
 #include "app/PrivateScreen.h"
+#include "engine/content/TemplateReader.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/canvas/CardCanvas.h"
@@ -86,6 +87,9 @@ TEST_F(WithCard, TheTownLooksAsItDoesWithout)
 {
     DrivenGame game;
     Gallery::EnterTown(game);
+    constexpr const char* shroud = R"({
+      "position": [22, 0, 20], "components": [{ "MultiplyShroudLayer": { "mask": "@./Mask", "intensity": 0.5 } }],
+      "children": { "Mask": { "active": false, "components": [{ "Picture": { "sprite": "Coin", "size": 6, "tint": "#000000" } }] } } })";
     const struct
     {
         const char* name;
@@ -93,7 +97,11 @@ TEST_F(WithCard, TheTownLooksAsItDoesWithout)
         const char* play;
     } cases[] = {{"a view that glides over town and fog", [] {}, "drag 640 400 300 250\nscroll 2"},
                  {"a window with rays", [] { ShowSpeedBoostWindow(); }, "wait 1"},
-                 {"another size", [] {}, "key escape\nwait 0.5\nsize 1000 650\nwait 0.5"}};
+                 {"land in the shade",
+                  [&] { Instantiate(TemplateReader::Read("Tests/Shroud", "Shroud", Json::parse(shroud))); },
+                  "key escape\nwait 0.5"},
+                 {"another size", [] {}, "size 1000 650\nwait 0.5"},
+                 {"a list that goes on behind its frame", [] { ShowShopWindow(); }, "wait 1\ntap GoodsTab\nwait 1"}};
     for (const auto& [name, change, play] : cases)
     {
         SCOPED_TRACE(name);

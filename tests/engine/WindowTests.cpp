@@ -1,6 +1,9 @@
 #include "engine/platform/Window.h"
 
-#include <gtest/gtest.h>
+#include "engine/platform/Screen.h"
+
+#include <SDL.h>
+#include <gmock/gmock.h>
 
 TEST(DesktopWindow, TakesTwoThirdsOfADisplayOrItsLastSizeAndIsNeverCramped)
 {
@@ -13,4 +16,38 @@ TEST(DesktopWindow, TakesTwoThirdsOfADisplayOrItsLastSizeAndIsNeverCramped)
                  {{1920, 1080}, {3, -1}, {1280, 720}}};
     for (const auto& [display, last, window] : cases)
         EXPECT_EQ(Window::SizeOn(display, last), window) << display.x << " x " << display.y;
+}
+
+TEST(DesktopWindow, HearsKeysAndFingers)
+{
+    setenv("SDL_VIDEODRIVER", "dummy", true);
+    Window::Open("Hands");
+    const auto tellFinger = [](SDL_EventType type, int id, float x, float y)
+    {
+        SDL_Event event{};
+        event.tfinger = {.type = type, .timestamp = 0, .touchId = 1, .fingerId = id, .x = x, .y = y};
+        SDL_PushEvent(&event);
+    };
+    tellFinger(SDL_FINGERDOWN, 7, 0.5f, 0.25f);
+    tellFinger(SDL_FINGERDOWN, 3, 0, 1);
+    tellFinger(SDL_FINGERMOTION, 7, 0.75f, 0.25f);
+    for (const SDL_Keycode code : {SDLK_ESCAPE, SDLK_KP_ENTER, SDLK_q})
+    {
+        SDL_Event event{};
+        event.type = SDL_KEYDOWN;
+        event.key.keysym.sym = code;
+        SDL_PushEvent(&event);
+    }
+    const InputState input = Window::ReadInput();
+    EXPECT_THAT(input.keys, testing::ElementsAre(Key::Back, Key::Enter));
+    ASSERT_EQ(input.touches.size(), 2u);
+    EXPECT_EQ(input.touches[0].position, glm::vec2(0));
+    EXPECT_EQ(input.touches[1].position, glm::vec2(0.75f) * Screen::Size()) << "it counts from below";
+
+    tellFinger(SDL_FINGERUP, 3, 0, 1);
+    const InputState later = Window::ReadInput();
+    EXPECT_EQ(later.touches.size(), 1u);
+    EXPECT_TRUE(later.keys.empty());
+    Window::Close();
+    unsetenv("SDL_VIDEODRIVER");
 }

@@ -3,6 +3,7 @@
 #include "engine/ui/Label.h"
 #include "items/ItemWindows.h"
 #include "items/info/ObtainUseViewText.h"
+#include "items/kinds/Harvestable.h"
 #include "progression/compendium/CompendiumMenu.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/ScrollingLabelPanel.h"
@@ -49,6 +50,14 @@ TEST_F(WayToItems, LeadToWhatStandsInTown)
     AskFor("Corn");
     EXPECT_TRUE(cart.attachedTappyHand);
     EXPECT_EQ(OpenWindow(), "");
+
+    while (cart.Find<Harvestable>()->ChargesReadyToCollect() > 0)
+        cart.Find<Harvestable>()->DidTapItemUi();
+    for (BaseItemScript* carrot : GameLevel::Current->Ground->GetItemsWithId(Kind("Carrot").uniqueId, true))
+        carrot->DestroySelf(true, false);
+    const BaseItemScript& full = Add("VegetableCart", {24, 21});
+    AskFor("Corn");
+    EXPECT_TRUE(full.attachedTappyHand) << "the other one still grows";
 
     for (int x : {19, 20, 21})
         Add("Potato", {x, 19});

@@ -192,6 +192,11 @@ TEST_F(StepTest, ActionsGiveAndTake)
     EXPECT_EQ(Count("Twig"), 3);
     EXPECT_FALSE(At({0, 0}));
     EXPECT_EQ(AppInterface::EnergyManager->CurrentEnergy(), energy + 7);
+
+    const int gems = AppInterface::CurrencyManager->gemsAmount();
+    AppInterface::CurrencyManager->SetTotalCentsSpent(299);
+    Activate(R"({ "ResetGameRewards": { "gems": 5, "gemsPerDollarSpent": 10 } })");
+    EXPECT_EQ(AppInterface::CurrencyManager->gemsAmount(), gems + 5 + 30);
 }
 
 TEST_F(StepTest, AGiftWaitsInTheBubbleWhileTheBoardIsFull)

@@ -108,6 +108,25 @@ TEST_F(Engagement, AfterTheLoginTheHelpDeskKnowsTheSupportCode)
     EXPECT_TRUE(Reads("Your support code: " + code));
 }
 
+TEST_F(Engagement, WhoWantsToReadTheTermsIsTakenToThem)
+{
+    Found();
+    const std::pair<const char*, std::string> slashes[] = {{"SettingsWindow", ""}, {"TOSFader", "/"}};
+    for (const auto& [name, slash] : slashes)
+    {
+        SCOPED_TRACE(name);
+        DefaultMenu& window = *AppInterface::UIManager->Open(name);
+        const TypeInfo& type = TypeInfo::Of(window);
+        type.Set(*type.FindMember("website", Member::Kind::Field), &window, std::string("https://example.com"));
+        for (const char* operation : {"LinkTerms", "LinkPrivacy"})
+            CallByName(window, operation);
+        EXPECT_THAT(links, testing::ElementsAre("https://example.com/terms-of-service" + slash,
+                                                "https://example.com/privacy-policy" + slash));
+        links.clear();
+        window.CloseMenu();
+    }
+}
+
 TEST_F(Engagement, ADeviceKeepsItsGroupInASplitTest)
 {
     Found();

@@ -336,7 +336,9 @@ TEST_F(BindingTest, ATruthValueRestylesATextAndSetsAFlagAndBothComeBack)
         "Name": { "components": [ { "Label": { "style": "Title" } },
             { "Animator": { "motions": [ { "name": "Steams", "motion": "Bob" } ] } },
             { "TextMaterialView": { "property": "parent Dish.isReady", "disabledMaterial": "Quiet" } },
-            { "BoolAnimParamView": { "property": "parent Dish.isReady", "parameter": "Steams" } } ] } } })");
+            { "BoolAnimParamView": { "property": "parent Dish.isReady", "parameter": "Steams" } } ] },
+        "Serve": { "components": [ "Button",
+            { "BoolView": { "inProperty": "parent Dish.isReady", "outProperty": "manual @. Button.interactable" } } ] } } })");
     const auto dish = std::make_shared<Dish>();
     window.Find<GenericView>()->SetManualTarget(ObjectRef(dish));
     for (const bool isReady : {false, true, false})
@@ -346,6 +348,7 @@ TEST_F(BindingTest, ATruthValueRestylesATextAndSetsAFlagAndBothComeBack)
         Engine::Step(0.1f);
         EXPECT_EQ(window.FindBelow<Label>()->style, isReady ? "Title" : "Quiet");
         EXPECT_EQ(window.FindBelow<Animator>()->Flag("Steams"), isReady);
+        EXPECT_EQ(window.FindBelow<Button>()->interactable, isReady);
     }
 }
 

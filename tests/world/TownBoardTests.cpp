@@ -328,6 +328,20 @@ TEST_F(TownBoard, AnOfferThatIsOverTakesNoGems)
     EXPECT_TRUE(Bubbles().empty());
 }
 
+TEST_F(TownBoard, WhatFoundNoRoomComesOutOfItsBubbleAtATap)
+{
+    const int logs = OnBoard("Log");
+    GameLevel::Current->AddItemToOverflow(ItemData::Create(Kind("Log").uniqueId, {0, 0}, false));
+    game->Restart();
+    game->Wait(3);
+    EXPECT_EQ(OnBoard("Log"), logs);
+    LookAndTap(GameLevel::Current->overflowBubble->Object().Position() + glm::vec3(0, 0.9f, 0));
+    game->Restart();
+    game->Wait(3);
+    EXPECT_EQ(OnBoard("Log"), logs + 1);
+    EXPECT_TRUE(GameLevel::Current->overflowBubble->StoredItems().empty());
+}
+
 TEST_F(TownBoard, OnlyATapThatMeansItPaysForFog)
 {
     Purse().DebugAddGold(100);
