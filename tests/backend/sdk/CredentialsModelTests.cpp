@@ -68,4 +68,16 @@ TEST_F(SdkTest, FixedKeysNameWhatIsMissing)
     EXPECT_THAT(FailureOf([] { SessionMorvoCredentials("key", "secret", ""); }), testing::HasSubstr("token"));
     EXPECT_THROW(AnonymousMorvoCredentials().GetCredentialsAsync().get(), NotSupportedException);
 }
+
+TEST_F(SdkTest, TheSameKeysAreEqualAndHashAlike)
+{
+    const BasicMorvoCredentials keys("key", "secret"), same("key", "secret"), other("secret", "key");
+    EXPECT_TRUE(keys == same);
+    EXPECT_EQ(keys.GetHashCode(), same.GetHashCode());
+    EXPECT_FALSE(keys == other);
+    EXPECT_NE(keys.GetHashCode(), other.GetHashCode());
+    const SessionMorvoCredentials today("key", "secret", "today"), tomorrow("key", "secret", "tomorrow");
+    EXPECT_FALSE(today == tomorrow);
+    EXPECT_NE(today.GetHashCode(), tomorrow.GetHashCode());
+}
 }

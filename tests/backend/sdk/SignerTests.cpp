@@ -131,6 +131,18 @@ TEST_F(SdkSigners, Version4SignsAlikeEachTimeAndKeepsTheTokenOutOfTheMetrics)
     EXPECT_EQ(request.headers.Get("X-Mrv-Content-SHA256"), "UNSIGNED-PAYLOAD");
 }
 
+TEST_F(SdkSigners, AStreamIsSignedAsWhatIsSentOfIt)
+{
+    SignWith(Morvo4Signer());
+    const std::string signedText = request.headers.Get("Authorization");
+    const auto stream = GenerateMemoryStreamFromString("skip" + *std::exchange(request.content, {}));
+    stream->Seek(4);
+    request.SetContentStream(stream);
+    SignWith(Morvo4Signer());
+    EXPECT_EQ(request.headers.Get("Authorization"), signedText);
+    EXPECT_EQ(stream->Position(), 4) << "it is sent next";
+}
+
 TEST_F(SdkSigners, ThePathIsSignedAsItIsSent)
 {
     for (const char* base : {"", "/", "/base", "/base/", "/my%20base/"})
