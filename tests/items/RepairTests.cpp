@@ -4,7 +4,9 @@
 #include "hud/overlays/UIScript.h"
 #include "items/Board.h"
 #include "items/kinds/Repairable.h"
+#include "items/storage/ItemTransportManager.h"
 #include "items/storage/StoredItemManager.h"
+#include "progression/compendium/CompendiumManager.h"
 #include "store/notifications/NotificationManager.h"
 #include "ui/menus/UIManager.h"
 #include "ui/windows/QuestionWindow.h"
@@ -172,4 +174,36 @@ TEST_F(RepairTest, TheSignpostWaitsForTheOvenAndOpensFrostHollow)
     signpost.DidTapItemUi();
     Pass(0.3f);
     EXPECT_TRUE(AppInterface::LevelUnlockManager->IsLevelUnlocked("Expedition2"));
+}
+
+TEST_F(RepairTest, APartThatAKillHasTakenIsThereAgainAtTheNextStart)
+{
+    const BaseItemScript& hull = Kind("KeyItemHull");
+    Broken("BoatKeel", {2, 2});
+    Return();
+    Pass(0.1f);
+    EXPECT_EQ(hull.StoredQuantity(), 0) << "nobody has built one yet";
+
+    AppInterface::CompendiumManager->GainedItem(hull.uniqueId); // and the board was saved before
+    for (int start = 0; start < 2; ++start)
+    {
+        Return();
+        Pass(0.1f);
+        EXPECT_EQ(hull.StoredQuantity(), 1);
+    }
+
+    AppInterface::StoredItemManager->RemoveItemID(hull.uniqueId, 1);
+    Place("KeyItemHull", {5, 5});
+    Return();
+    Pass(0.1f);
+    EXPECT_EQ(hull.StoredQuantity(), 0);
+    AppInterface::ItemTransportManager->StoreItem(*At({5, 5}));
+    Return();
+    Pass(0.1f);
+    EXPECT_EQ(hull.StoredQuantity() + Count("KeyItemHull"), 1);
+
+    RepairAt({2, 2}).DidTapItemUi();
+    Return();
+    Pass(0.1f);
+    EXPECT_EQ(hull.StoredQuantity(), 0) << "it is being fitted";
 }

@@ -21,6 +21,8 @@ void Repairable::OnStart()
         return;
     if (IsRepairing())
         ShowTimer();
+    else
+        GiveBackWhatWasLost();
     if (!repairAdjacent)
         PrepareCostUI();
     else if (!_group)
