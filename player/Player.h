@@ -75,7 +75,7 @@ protected:
     bool OpenMarket(const std::string& tab);
 
 private:
-    double _secondsOfAnEvening = 100 * 60;
+    double _secondsOfAnEvening = 45 * 60;
 
     double SecondsAtTheScreen() const { return mouse.SecondsPlayed() + secondsWaited; }
     void TakeTurn();

@@ -26,7 +26,7 @@ using Purchasing::StoreCost;
 
 namespace
 {
-const TimeSpan worthANight = TimeSpan::FromMinutes(45);
+const TimeSpan worthANight = TimeSpan::FromMinutes(20);
 
 /// What the step's text is made of.
 template<class T>

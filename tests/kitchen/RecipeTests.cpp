@@ -48,7 +48,8 @@ TEST_F(Recipes, AMistakeInOneCostsOnlyThatOne)
 
 TEST_F(Recipes, CookTimesAreReckonedInSinglePrecisionAndShownInWholeSeconds)
 {
-    Invent(R"({ identifier: "Stew", recipe_set: "Oven", cook_hours: 1 })");
+    Invent(R"({ identifier: "Stew", recipe_set: "Oven", cook_hours: 1 },
+              { identifier: "Roast", recipe_set: "Oven", cook_minutes: 5 })");
     struct
     {
         const char* recipe;
@@ -56,7 +57,7 @@ TEST_F(Recipes, CookTimesAreReckonedInSinglePrecisionAndShownInWholeSeconds)
         std::int64_t ticks;
     } const cases[] = {{"Stew", 1, 35'999'997'952},
                        {"TomatoSoup", 2, 150'000'000},
-                       {"Pizza", 1.1f, 2'727'272'704},
+                       {"Roast", 1.1f, 2'727'272'704},
                        {"TomatoSoup", 0, 300'000'000}};
     for (const auto& [recipe, speed, ticks] : cases)
         EXPECT_EQ(RecipeInfoExt::CookTimeSpan(RecipeOf(recipe), speed).ticks, ticks) << recipe;

@@ -39,7 +39,7 @@ const Plan plans[chapterCount] = {{2, 2, 5, 0, 0, 0, {"Quests", "Pantry", "Daily
                                   {4, 5, 20, 2, 0, 0, {"Orders", "Market", "Collection", "Travel"}},
                                   {5, 6, 45, 4, 0, 0, {"Events"}},
                                   {7, 8, 90, 10, 0, 0, {"Design", "Boost"}},
-                                  {8, 10, 180, 15, 0, 1, {"Trophy"}},
+                                  {8, 10, 75, 10, 0, 1, {"Trophy"}},
                                   {9, 10, 120, 15, 0, 3, {}}};
 constexpr int firstChapterOfThrift = 3, lastChapterOfThrift = 5; // after the feast nobody is poor
 constexpr double mostMinutesShort = 5;                           // of gold, and of energy, in one chapter
