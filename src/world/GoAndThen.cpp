@@ -2,6 +2,7 @@
 
 #include "frame/AppInterface.h"
 #include "items/model/BaseItemScript.h"
+#include "items/rewards/MergeBonusManager.h"
 #include "ui/menus/UIManager.h"
 #include "world/CameraManager.h"
 
@@ -16,7 +17,10 @@ void LookAtAndThen(const BaseItemScript& item, std::function<void()> action)
     constexpr float glideTime = 0.5f;
     const auto arrive = [goal = Ref<const BaseItemScript>(&item), action = std::move(action)]
     {
-        if (action && goal && goal->Level)
+        if (!goal || !goal->Level)
+            return;
+        MergeBonusManager::MakeWayFor(*goal);
+        if (action)
             action();
     };
     if (CameraManager::instance)

@@ -116,6 +116,27 @@ void MergeBonusItem::OnDrag(const glm::vec3& dragPosition)
     NotifyStateChanged();
 }
 
+void MergeBonusItem::MakeWayFor(const glm::vec3& point)
+{
+    constexpr float clearance = 1.2f; // from middle to middle
+    const float ahead = itemAttachmentNode->Position().x - point.x;
+    if (!_exitRoutine.IsRunning())
+        Run(Drift(std::copysign(clearance, ahead) - ahead));
+}
+
+Routine MergeBonusItem::Drift(float distance)
+{
+    constexpr float time = 0.4f;
+    const glm::vec3 start = Object().Position();
+    for (float passed = 0; passed < time;)
+    {
+        co_await NextFrame();
+        passed = std::min(passed + Clock::frameTime, time);
+        MoveTo(start.x + distance * passed / time, start.z);
+    }
+    NotifyStateChanged();
+}
+
 void MergeBonusItem::OnTap()
 {
     if (_exitRoutine.IsRunning())

@@ -45,6 +45,8 @@ public:
 
     void OnTap();
     void OnDrag(const glm::vec3& dragPosition);
+    /// Drifts aside when it floats before this point.
+    void MakeWayFor(const glm::vec3& point);
     /// Nothing when the offer is over or the gems are too few.
     void Purchase();
 
@@ -67,6 +69,7 @@ private:
     void OnFrame() override;
 
     void MoveTo(float x, float z);
+    Routine Drift(float distance);
     void ShowEffect(const SceneObject* effectTemplate);
     void OpenOffer();
     void FlyAway();

@@ -4,6 +4,7 @@
 #include "engine/core/Types.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
+#include "world/CameraManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
@@ -16,7 +17,22 @@ void MergeBonusManager::RollFor(const BaseItemScript& result)
         (!result.mergeBonusUnlockItem || result.mergeBonusUnlockItem->IsDiscovered()) &&
         result.Level->Ground->GetCountOfItem(result.uniqueId, true) < GroundManager::MinMergeCount &&
         Random::Value() < result.mergeBonusSpawnRate)
+    {
         SpawnMergeBonusItem(result);
+        for (const BaseItemScript* twin : result.Level->Ground->GetItemsWithId(result.uniqueId, true))
+            MakeWayFor(*twin);
+    }
+}
+
+void MergeBonusManager::MakeWayFor(const BaseItemScript& item)
+{
+    constexpr glm::vec3 middle(0, 0.35f, 0);
+    const Camera* camera = Camera::Main();
+    if (!camera || !CameraManager::instance)
+        return;
+    const glm::vec2 pixel = camera->WorldToScreen(item.GetPosition() + middle);
+    if (MergeBonusItem* bubble = CameraManager::instance->MergeBonusItemAt(pixel))
+        bubble->MakeWayFor(item.GetPosition());
 }
 
 void MergeBonusManager::SpawnMergeBonusItem(const BaseItemScript& sourceItem)

@@ -19,6 +19,8 @@ public:
 
     /// A merge has made this item. With luck, and while there are few of its kind, one more is offered.
     void RollFor(const BaseItemScript& result);
+    /// No offer floats before what was merged with it or is looked for.
+    static void MakeWayFor(const BaseItemScript& item);
     void SpawnMergeBonusItem(const BaseItemScript& sourceItem);
     void AddMergeBonusItem(const std::shared_ptr<MergeBonusItemData>& mergeBonusItemData);
     void RemoveMergeBonusItem(MergeBonusItem& mergeBonusItem);
