@@ -10,6 +10,7 @@
 #include "items/kinds/Repairable.h"
 #include "items/kinds/Storable.h"
 #include "items/model/BaseItemScript.h"
+#include "items/storage/ItemTransportManager.h"
 #include "items/view/BaseItemRendererScript.h"
 #include "kitchen/recipes/OrderStatusManager.h"
 #include "quests/hints/TappyHand.h"
@@ -42,9 +43,22 @@ int Effort(const BaseItemScript* source)
     return container && container->energyToConsume <= 0 ? 0 : 1;
 }
 
+/// The truck packs several of a kind into a barrel, which shows them.
+Items BarrelsOf(const BaseItemScript& kind)
+{
+    Items barrels = InReach(*AppInterface::ItemTransportManager->barrelTemplate->BaseItem());
+    std::erase_if(barrels,
+                  [&](const BaseItemScript* barrel)
+                  {
+                      const auto& packed = barrel->Find<Consumable>()->itemsOnConsume;
+                      return packed.empty() || packed.front()->uniqueId != kind.uniqueId;
+                  });
+    return barrels;
+}
+
 BaseItemScript* GiverOf(const BaseItemScript& kind)
 {
-    Items givers;
+    Items givers = BarrelsOf(kind);
     const ObtainingAndUsageInfo& info = *kind.ObtainingUsage();
     for (const auto* sources : {&info.HarvestableFrom, &info.CollectableFrom, &info.RepairableFrom})
         for (const BaseItemScript* source : *sources)
@@ -88,14 +102,18 @@ bool IsOnSale(const BaseItemScript& kind)
     return false;
 }
 
-/// Three of them merge into the next.
-void ExplainMerge(const BaseItemScript& piece)
+/// Three of them merge into the next, and so on up to what was asked for.
+void ExplainMerge(const BaseItemScript& piece, int kindId)
 {
     constexpr float pulseSeconds = 3;
     for (const BaseItemScript* item : InReach(piece))
         item->Renderer()->StartPulsing(pulseSeconds);
-    AppInterface::UIManager->SpawnFadingAlertLabel(StringExtensions::GetLocalizedString(
-        "Merge {0}", fmt::format("3 {} = {}", piece.SpriteTag(), piece.nextMergeItem->SpriteTag())));
+    std::vector<std::string> merges;
+    for (const BaseItemScript* stage = &piece; stage->uniqueId != kindId && stage->nextMergeItem;
+         stage = stage->nextMergeItem)
+        merges.push_back(fmt::format("3 {} = {}", stage->SpriteTag(), stage->nextMergeItem->SpriteTag()));
+    AppInterface::UIManager->SpawnFadingAlertLabel(
+        StringExtensions::GetLocalizedString("Merge {0}", fmt::format("{}", fmt::join(merges, ", "))));
 }
 
 void PointAt(const BaseItemScript& source)
@@ -109,14 +127,15 @@ void Go(BaseItemScript& source, const BaseItemScript& kind)
 {
     const bool gives = source.Find<Harvestable>() || source.Find<Consumable>() || source.Find<Repairable>();
     GoAndThen(source,
-              [&source, gives, isIt = source.uniqueId == kind.uniqueId]
+              [&source, gives, kindId = kind.uniqueId]
               {
+                  const bool isIt = source.uniqueId == kindId;
                   if (isIt && source.Find<Storable>())
                       source.Find<Storable>()->HintAtOnce();
                   else if (isIt || gives)
                       PointAt(source);
                   else
-                      ExplainMerge(source);
+                      ExplainMerge(source, kindId);
               });
 }
 }
