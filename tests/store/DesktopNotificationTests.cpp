@@ -88,13 +88,14 @@ TEST_F(CallingBack, NotMoreOftenThanEveryFiveMinutes)
     ASSERT_TRUE(Soon([] { return Calls().ShouldScheduleNotifications(); }));
     for (const int minutes : {20, 12, 10, 0, 15})
         Queue(std::to_string(minutes), minutes * 60);
+    AppInterface::EnergyManager->ConsumeEnergy(Energy()); // it comes back over hours
     for (int leaving = 0; leaving < 2; ++leaving)
     {
         Engine::SetFocused(false);
         std::vector<std::string> texts;
         for (const auto& pending : Calls().PendingNotifications)
             texts.push_back(pending.Notification.Body.substr(0, 6));
-        EXPECT_EQ(texts, (std::vector<std::string>{"10", "15", "20", "Granny", "The we"}));
+        EXPECT_EQ(texts, (std::vector<std::string>{"10", "15", "20", "Your e", "Granny", "The we"}));
         Engine::SetFocused(true);
     }
 }

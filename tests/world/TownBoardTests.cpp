@@ -315,6 +315,32 @@ TEST_F(TownBoard, ABoughtBubbleWaitsAndIsPoppedOnce)
     EXPECT_EQ(OnBoard("Door"), 2);
 }
 
+TEST_F(TownBoard, ABoughtBubbleWaitsInTheOtherOneWhileTheBoardIsFull)
+{
+    GameLevel::Current->MergeBonusManager->SpawnMergeBonusItem(Place("Door", {23, 22}));
+    const auto buy = [this]
+    {
+        LookAndTap(Bubbles()[0]->Object().Position() + glm::vec3(0.6f, 1.8f, 0));
+        game->Play("tap Pay\nwait 0.5");
+    };
+    const int price = Kind("Door").mergeBonusGemsUnlockCost;
+    Purse().DebugAddGems(price - 1 - Purse().gemsAmount());
+    buy();
+    EXPECT_TRUE(AppInterface::UIManager->GetMenuWithName("NotEnoughGemsPopup"));
+    Gallery::CloseWindows(*game);
+    Purse().DebugAddGems(1);
+    buy();
+    EXPECT_EQ(Purse().gemsAmount(), 0);
+
+    while (GameLevel::Current->Ground->AddItem(Kind("Twig").uniqueId))
+        ;
+    LookAndTap(Bubbles()[0]->Object().Position() + glm::vec3(0.6f, 1.8f, 0));
+    Open();
+    const auto& waiting = GameLevel::Current->overflowBubble->StoredItems();
+    ASSERT_EQ(waiting.size(), 1u);
+    EXPECT_EQ(waiting[0]->templateID, Kind("Door").uniqueId);
+}
+
 TEST_F(TownBoard, AnOfferThatIsOverTakesNoGems)
 {
     Purse().DebugAddGems(10);
