@@ -197,6 +197,20 @@ TEST_F(SaveTest, DamageNeverCostsMoreThanItMust)
     }
 }
 
+TEST_F(SaveTest, AnItemThatIsNothingLeavesTheOthersAlone)
+{
+    Thing::Place("Home", 1);
+    save->DoSave();
+    const std::string file = "SaveGameNew.dat_LVL_Home.dat";
+    for (const std::string& name : {file, file + ".bak"})
+    {
+        std::string text = Read(file);
+        Write(name, text.insert(text.find('{', text.find("\"items\"")) + 1, R"("77": null, )"));
+    }
+    Restart();
+    EXPECT_EQ(save->ItemsForLevel("Home").size(), 1u);
+}
+
 TEST_F(SaveTest, NamesFromAFileAreNoPaths)
 {
     Thing::Place("Home", 1);

@@ -5,6 +5,7 @@
 #include "items/Board.h"
 #include "items/info/InteractionCostUI.h"
 #include "items/storage/StoredItemManager.h"
+#include "progression/economy/CurrencyManager.h"
 #include "progression/economy/EnergyManager.h"
 #include "store/notifications/NotificationManager.h"
 #include "ui/menus/UIManager.h"
@@ -218,6 +219,33 @@ TEST_F(CloudTest, ItemsPayAtOnceAndTheirFlightIsOnlyShow)
     EXPECT_TRUE(cloud.IsCleared()); // also when the player leaves now
     EXPECT_FALSE(IsOpen());
     Pass(3);
+    EXPECT_TRUE(IsOpen());
+}
+
+TEST_F(CloudTest, GemsAreTakenOnlyFromWhoSaysYesAndStillHasThem)
+{
+    CurrencyManager& purse = *AppInterface::CurrencyManager;
+    purse.DebugAddGems(5 - purse.gemsAmount());
+    TapToClear& cloud = AddCloud(Purchasing::CostType::Gems, 5);
+    Pass(0.1f);
+    const auto ask = [&]
+    {
+        cloud.DidTapItemUi();
+        return AppInterface::UIManager->GetMenuOfType<QuestionWindow>();
+    };
+    ask()->noButton->Click();
+    EXPECT_EQ(purse.gemsAmount(), 5);
+    QuestionWindow* question = ask();
+    purse.SpendGems(1);
+    question->yesButton->Click();
+    Pass(0.1f);
+    EXPECT_EQ(purse.gemsAmount(), 4);
+    EXPECT_FALSE(cloud.IsCleared());
+    EXPECT_FALSE(ask()) << "there is nothing to ask";
+    purse.DebugAddGems(1);
+    ask()->yesButton->Click();
+    Pass(1);
+    EXPECT_EQ(purse.gemsAmount(), 0);
     EXPECT_TRUE(IsOpen());
 }
 
