@@ -103,6 +103,14 @@ TEST_F(SmallComponents, ASingletonThatIsMadeOnDemandOutlivesItsScene)
     EXPECT_FALSE(made || Lighthouse::DoesInstanceExist());
 }
 
+TEST_F(SmallComponents, OneSceneMayTakeThePlaceOfAllThatIsLoaded)
+{
+    const Ref<SceneObject> before = &Make(R"({ "components": [{ "AutoLoadScene": { "sceneName": "Demo" } }] })");
+    Pass(0.1f);
+    EXPECT_FALSE(before);
+    EXPECT_EQ(Scene::Active().Name(), "Demo");
+}
+
 TEST_F(SmallComponents, RemoteContentCanBeSetUpWithoutTheStartUpQueue)
 {
     Make(R"({ "components": [{ "DLCInitializerExample": { "_initializeOnStart": true } }] })");

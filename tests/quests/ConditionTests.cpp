@@ -190,6 +190,7 @@ TEST_F(ConditionTest, SomeAreMetByWhatWasThereBefore)
         {R"("WindowNotOpenCondition": { "windowPrefab": "@MenuPrefabs/QuestionWindow" })", true},
         {R"("ClickCondition": {})", false},
         {R"("DidResetGameStateCondition": {})", false},
+        {R"("AcceptTermsOfServiceCondition": {})", false},
         {R"("MergeSceneEnteredCondition": {})", true},
         {R"("EnteredFarmCondition": {})", true},
         {R"("EnteredExpeditionCondition": {})", false}};
