@@ -2,6 +2,8 @@
 #include "frame/Victim.h"
 #include "frame/save/PersistenceManager.h"
 #include "items/kinds/Storable.h"
+#include "quests/Quest.h"
+#include "quests/QuestManager.h"
 
 #include <random>
 
@@ -58,4 +60,28 @@ TEST_F(KilledTown, TheStoresDifferByTheMoveThatWasUnderWayAtMost)
     }
     EXPECT_GT(*onBoard.rbegin(), 0) << "The victim has carried nothing";
     fmt::print("{} of {} kills left the stores one move apart\n", apart, kills);
+}
+
+/// Game state and board are saved apart. Nobody brings such a gift again.
+TEST_F(KilledTown, HasWhatTheStoryGaveBeforeTheStoryGoesOn)
+{
+    Found();
+    Quests::Quest& quest = *AppInterface::QuestManager->SpawnQuest("NothingIsWaste");
+    std::vector<std::string> missing;
+    const auto expectOnDisk = [&](const char* gift)
+    {
+        const std::string board = Files::Read(folder / "GameData/SaveGameNew.dat_LVL_Home.dat").value_or("");
+        if (board.find(fmt::format("\"templateID\":{},", Kind(gift).uniqueId)) == board.npos)
+            missing.emplace_back(gift);
+    };
+    const Subscription onNextStep = quest.CompletedStep.Add([&](auto&&...) { expectOnDisk("Stockpot"); });
+    const Subscription atTheEnd =
+        AppInterface::QuestManager->QuestCollected.Add([&](auto&&...) { expectOnDisk("SecondBottle"); });
+    for (int line = 0; line < 10 && quest.CurrentStep() == 0; ++line)
+        game->Play("wait 2\ntap 640 360");
+    EXPECT_EQ(OnBoard("Stockpot"), 1);
+    quest.SkipToStep(quest.StepCount());
+    quest.Collect();
+    EXPECT_EQ(OnBoard("SecondBottle"), 1);
+    EXPECT_THAT(missing, testing::IsEmpty());
 }
