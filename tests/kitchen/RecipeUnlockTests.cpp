@@ -52,6 +52,20 @@ TEST_F(NewRecipes, ComeWithTheirApplianceAndSignatureDishesNeedNoCollecting)
     EXPECT_EQ(StateOf("FeastPie"), Locked);
 }
 
+TEST_F(NewRecipes, ComeWithTheDishThatTheyAreMadeOf)
+{
+    ReachLevel(7);
+    Install("PieTruck", {3, 3});
+    Discover("Pie");
+    unlocks.UnlockRecipe(RecipeOf("MilkTea"));
+    ApplianceScript& teapot = Install("Teapot");
+    Cook(teapot, "MilkTea");
+    Wait(120);
+    EXPECT_EQ(StateOf("FeastPie"), Locked);
+    teapot.FinishCooking();
+    EXPECT_EQ(StateOf("FeastPie"), Unlocked);
+}
+
 TEST_F(NewRecipes, ThatThisVersionDoesNotKnowAreNotOffered)
 {
     AppInterface::DataManager->DoAction("DebugMarkPendingUnlockRecipeAction", {{"recipeId", "Ambrosia"}});

@@ -261,8 +261,8 @@ void ApplianceScript::HandOut(BaseItemScript& yield, int count)
     if (StoredItemManager::GoesToPantry(yield))
     {
         AppInterface::DooberManager->SpawnItemDooberToPantry(item.GetPosition(), yield);
+        AppInterface::CompendiumManager->GainedItem(yield.uniqueId); // first: a new ingredient brings recipes
         AppInterface::StoredItemManager->AddItemID(yield.uniqueId, count);
-        AppInterface::CompendiumManager->GainedItem(yield.uniqueId);
     }
     else
         for (int i = 0; i < count; ++i)
@@ -280,7 +280,7 @@ void ApplianceScript::KeepScraps(int count)
         count = std::min(count, pantry.GetEmptySpaceForCategory(*shelf->limit));
     if (count <= 0)
         return;
-    AppInterface::CompendiumManager->GainedItem(kitchenScrapItem->uniqueId); // first: a new ingredient brings recipes
+    AppInterface::CompendiumManager->GainedItem(kitchenScrapItem->uniqueId);
     pantry.AddItemID(kitchenScrapItem->uniqueId, count);
     if (!kitchenScrapFloater)
         return;
