@@ -52,13 +52,16 @@ TEST_F(WayToTask, IsShownForEachThatShips)
     Found();
     for (const char* level : {"Expedition1", "Expedition2"})
         AppInterface::LevelUnlockManager->UnlockLevel(level);
-    for (const char* awaited : {"BasketsOfLuck", "TheManorGarden"})
+    for (const char* awaited : {"BasketsOfLuck", "TheManorGarden", "TheBandstand"})
         AppInterface::QuestManager->SpawnQuest(awaited);
     AppInterface::TimedEventManager->Unlock();
     AppInterface::PetManager->AddPet(*Kind("Cat").Find<PetParams>(), glm::vec3(22, 0, 25));
     game->Wait(3);
     int tasks = 0;
     for (const std::string& path : Content::List("Quests"))
+    {
+        if (Content::Template(path).Find<Quests::Quest>()->invisible)
+            continue;
         for (const SceneObject* step : Content::Template(path).Children())
         {
             const auto* task = step->Find<TutorialCondition>();
@@ -79,6 +82,7 @@ TEST_F(WayToTask, IsShownForEachThatShips)
             Gallery::CloseWindows(*game);
             game->Wait(2);
         }
+    }
     EXPECT_GT(tasks, 60);
 }
 

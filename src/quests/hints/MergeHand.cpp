@@ -9,7 +9,7 @@
 namespace
 {
 /// Shows a drag that brings a merge nearer, wherever the player has put things: from the loneliest item of its kind to
-/// the largest group. It looks anew before each drag.
+/// the nearest that completes three, or else to the nearest at all. It looks anew before each drag.
 class MergeHand : public DragHand
 {
 public:
@@ -53,7 +53,7 @@ private:
     {
         LevelItems::Items group;
         LevelItems::Ground()->GetSameNearbyObjects(item->GetGridPoint(), item->uniqueId, group, true, false);
-        return group.size();
+        return std::min(group.size(), std::size_t(GroundManager::MinMergeCount - 1)); // more complete no more
     }
 
     int _unseenDrags = 0; // in a row
