@@ -3,6 +3,7 @@
 #include "engine/ui/Label.h"
 #include "items/ItemWindows.h"
 #include "items/info/ObtainUseViewText.h"
+#include "items/info/WayToItem.h"
 #include "items/kinds/Consumable.h"
 #include "items/kinds/Harvestable.h"
 #include "items/rewards/MergeBonusManager.h"
@@ -63,8 +64,10 @@ TEST_F(WayToItems, LeadToWhatStandsInTown)
     AskFor("Corn");
     EXPECT_TRUE(full.attachedTappyHand) << "the other one still grows";
 
+    const BaseItemScript& stray = Add("Potato", {24, 24});
     for (int x : {19, 20, 21})
         Add("Potato", {x, 19});
+    EXPECT_NE(WayToItem::SourceHere(Kind("Corn")), &stray);
     AskFor("Corn");
     const std::string& advice = Scene::FindFirst<ScrollingLabelPanel>()->FindBelow<Label>()->text;
     EXPECT_THAT(advice, testing::StartsWith("Merge 3"));

@@ -116,6 +116,20 @@ void ExplainMerge(const BaseItemScript& piece, int kindId)
         StringExtensions::GetLocalizedString("Merge {0}", fmt::format("{}", fmt::join(merges, ", "))));
 }
 
+/// The one that has what it merges with nearest by.
+BaseItemScript* Closest(const Items& pieces)
+{
+    const auto reach = [&](const BaseItemScript* piece)
+    {
+        std::vector<float> distances;
+        for (const BaseItemScript* other : pieces)
+            distances.push_back(glm::distance(piece->GetPosition(), other->GetPosition()));
+        std::ranges::sort(distances);
+        return distances[GroundManager::MinMergeCount - 1];
+    };
+    return std::ranges::min(pieces, {}, reach);
+}
+
 void PointAt(const BaseItemScript& source)
 {
     static PerGame<Ref<SceneObject>> hand;
@@ -149,7 +163,7 @@ BaseItemScript* WayToItem::SourceHere(const BaseItemScript& kind)
     for (const auto& chain : kind.ObtainingUsage()->MergeFromChains())
         for (auto stage = std::next(chain.rbegin()); stage != chain.rend(); ++stage)
             if (const Items pieces = InReach(**stage); pieces.size() >= GroundManager::MinMergeCount)
-                return pieces.front();
+                return Closest(pieces);
             else if (BaseItemScript* giver = GiverOf(**stage))
                 return giver;
     return nullptr;
