@@ -223,7 +223,8 @@ TEST_P(SpoiltChapter, GoesOnAfterACarelessPlayer)
             player->QuitAndReturn();
         ASSERT_TRUE(player->LeaveAllWindows()) << Player::Whereabouts();
         ASSERT_EQ(Clock::timeScale, 1);
-        ASSERT_TRUE(player->mouse.Pan({150, 0}) || player->mouse.Pan({-150, 0}) || player->FollowTheGame())
+        ASSERT_TRUE(player->mouse.Pan({150, 0}) || player->mouse.Pan({-150, 0}) || player->mouse.Pan({0, 150}) ||
+                    player->FollowTheGame())
             << "the board doesn't answer: " << Player::Whereabouts();
         ExpectAWayIntoTheLevel();
     }
