@@ -7,7 +7,9 @@ namespace
 /// Empty, and always in the same memory: fresh pages for a large picture cost more than to draw it.
 cairo_surface_t* EmptySheet(glm::ivec2 size)
 {
+    constexpr std::size_t largestScreen = 3840 * 2160; // what has never been written to takes no memory
     static std::vector<std::uint32_t> memory;
+    memory.reserve(largestScreen);
     memory.assign(std::size_t(size.x) * std::size_t(size.y), 0);
     return cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(memory.data()), CAIRO_FORMAT_ARGB32,
                                                size.x, size.y, size.x * 4);

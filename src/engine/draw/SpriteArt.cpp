@@ -4,7 +4,6 @@
 #include "engine/core/Log.h"
 #include "engine/core/Types.h"
 
-#include <bitset>
 #include <cstring>
 #include <hb-ot.h>
 #include <pango/pangocairo.h>
@@ -15,30 +14,23 @@ namespace
 {
 constexpr float sheet = 100;
 constexpr int largestBitmap = 109; // the font size at which the emoji font's own bitmaps are used as they are
-constexpr int drawingPixels = 256; // drawings are kept at this size when only their outlines are looked for
-constexpr int outlineSquares = 64; // along the longer side
+constexpr int drawingPixels = 256; // drawings are made at this size when only their extent is looked for
+constexpr int outlinePixels = 64;  // along the longer side
 
 /// A sprite's art with nothing but its visible part.
 struct Art
 {
-    std::shared_ptr<cairo_surface_t> bitmap;                             // an emoji; none for a drawing
-    std::vector<DrawingShape> shapes{};                                  // copied: pictures outlive a game's content
-    glm::vec2 corner{0}, size{1};                                        // of the visible part, on the bitmap or sheet
-    std::bitset<std::size_t(outlineSquares) * outlineSquares> covered{}; // of that part, in squares from the upper left
-
-    std::size_t SquareAt(glm::vec2 point) const
-    {
-        const glm::vec2 squares = (point - corner) * float(outlineSquares) / std::max(size.x, size.y);
-        const glm::ivec2 square = glm::clamp(glm::ivec2(squares), 0, outlineSquares - 1);
-        return std::size_t(square.y * outlineSquares + square.x);
-    }
+    std::shared_ptr<cairo_surface_t> bitmap; // an emoji; none for a drawing
+    std::vector<DrawingShape> shapes{};      // copied: pictures outlive a game's content
+    glm::vec2 corner{0}, size{1};            // of the visible part, on the bitmap or sheet
 };
 std::unordered_map<std::string, Art> arts;
+std::unordered_map<std::string, std::shared_ptr<cairo_surface_t>> outlines; // of what has been pointed at
 std::unordered_map<std::string, Sprite> otherNames;
 
-std::shared_ptr<cairo_surface_t> MakeBitmap(int width, int height)
+std::shared_ptr<cairo_surface_t> MakeBitmap(int size, cairo_format_t format = CAIRO_FORMAT_ARGB32)
 {
-    return {cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height), cairo_surface_destroy};
+    return {cairo_image_surface_create(format, size, size), cairo_surface_destroy};
 }
 
 struct Cairo
@@ -57,25 +49,24 @@ void FindVisiblePart(cairo_surface_t* bitmap, Art& art)
     const unsigned char* rows = cairo_image_surface_get_data(bitmap);
     const int stride = cairo_image_surface_get_stride(bitmap);
     const glm::ivec2 whole(cairo_image_surface_get_width(bitmap), cairo_image_surface_get_height(bitmap));
-    const auto forVisible = [&](const auto& look)
-    {
-        for (int y = 0; y < whole.y; ++y)
-            for (int x = 0; x < whole.x; ++x)
-                if (rows[y * stride + x * 4 + 3] > 24)
-                    look(glm::ivec2(x, y));
-    };
     glm::ivec2 first = whole, last(-1);
-    forVisible(
-        [&](glm::ivec2 pixel)
-        {
-            first = glm::min(first, pixel);
-            last = glm::max(last, pixel);
-        });
+    for (int y = 0; y < whole.y; ++y)
+    {
+        const auto isVisible = [&](int x) { return rows[y * stride + x * 4 + 3] > 24; };
+        int left = 0, right = whole.x - 1;
+        while (left <= right && !isVisible(left))
+            ++left;
+        while (left < right && !isVisible(right))
+            --right;
+        if (left > right)
+            continue;
+        first = glm::min(first, {left, y});
+        last = glm::max(last, {right, y});
+    }
     if (last.x < 0)
         return;
     art.corner = first;
     art.size = last - first + 1;
-    forVisible([&](glm::ivec2 pixel) { art.covered.set(art.SquareAt(glm::vec2(pixel) + 0.5f)); });
 }
 
 std::shared_ptr<cairo_surface_t> ReadPng(std::string_view file)
@@ -110,7 +101,7 @@ std::shared_ptr<cairo_surface_t> BitmapOfFont(PangoLayout* layout)
 
 Art ReadEmoji(const std::string& text)
 {
-    Art art{MakeBitmap(160, 160)};
+    Art art{MakeBitmap(160)};
     const Cairo cairo(art.bitmap);
     PangoLayout* layout = pango_cairo_create_layout(cairo);
     PangoFontDescription* font = pango_font_description_from_string("Noto Color Emoji");
@@ -131,7 +122,7 @@ Art ReadDrawing(const std::vector<DrawingShape>& shapes)
 {
     Art art;
     art.shapes = shapes;
-    const auto bitmap = MakeBitmap(drawingPixels, drawingPixels);
+    const auto bitmap = MakeBitmap(drawingPixels);
     const Cairo cairo(bitmap);
     cairo_scale(cairo, double(drawingPixels / sheet), double(drawingPixels / sheet));
     for (const DrawingShape& shape : shapes)
@@ -189,8 +180,17 @@ glm::vec2 SpriteArt::Proportions(const Sprite& sprite)
 
 bool SpriteArt::Covers(const Sprite& sprite, glm::vec2 point)
 {
-    const Art& art = ArtOf(sprite);
-    return art.covered[art.SquareAt(art.corner + glm::vec2(point.x, 1 - point.y) * art.size)];
+    const glm::vec2 size = Proportions(sprite) * float(outlinePixels);
+    auto& outline = outlines[sprite.name];
+    if (!outline)
+    {
+        outline = MakeBitmap(outlinePixels, CAIRO_FORMAT_A8);
+        Draw(Cairo(outline), sprite, {0, 0}, size);
+        cairo_surface_flush(outline.get());
+    }
+    const glm::ivec2 pixel = glm::clamp(glm::ivec2(glm::vec2(point.x, 1 - point.y) * size), 0, outlinePixels - 1);
+    constexpr int faintest = 8;
+    return cairo_image_surface_get_data(outline.get())[pixel.y * outlinePixels + pixel.x] > faintest;
 }
 
 void SpriteArt::Draw(cairo_t* cairo, const Sprite& sprite, glm::vec2 corner, glm::vec2 size)
@@ -215,4 +215,5 @@ void SpriteArt::Draw(cairo_t* cairo, const Sprite& sprite, glm::vec2 corner, glm
 void SpriteArt::Forget()
 {
     arts.clear();
+    outlines.clear();
 }
