@@ -3,9 +3,11 @@
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
 #include "frame/AppInterface.h"
+#include "frame/save/PersistenceManager.h"
 #include "items/kinds/Consumable.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
+#include "items/storage/ItemOverflowBubble.h"
 #include "items/view/BaseItemRendererScript.h"
 #include "kitchen/appliances/ApplianceScript.h"
 #include "world/GameLevel.h"
@@ -38,6 +40,15 @@ bool PlaceInBarrel(const ItemTransportManager::Items& items, std::optional<glm::
         return false;
     barrel->Find<Consumable>()->SetItemsToDrop(std::vector(items.size(), kind));
     return true;
+}
+
+/// Whoever is killed between the two saves finds it on the truck, too.
+bool WasUnloaded(const std::shared_ptr<ItemData>& data)
+{
+    const GameLevel& level = *GameLevel::Current;
+    const auto isIt = [&](const auto& waiting) { return waiting->instanceID == data->instanceID; };
+    return level.Ground->ItemInstances().contains(data->instanceID) ||
+           std::ranges::any_of(level.GetOverflowBubble(data->templateID)->StoredItems(), isIt);
 }
 
 std::optional<glm::vec3> TruckPosition()
@@ -96,13 +107,16 @@ void ItemTransportManager::LoadItems()
     if (StoredItems().empty())
         return;
     const auto source = TruckPosition();
-    Items items = std::exchange(InternalState->storedItems, {});
+    Items items = StoredItems();
+    std::erase_if(items, &WasUnloaded);
     float delay = SpawnItemList(items, source, loadDelay, true);
     for (const std::shared_ptr<ItemData>& data : items)
     {
         AddItemToOverflow(data, source, delay);
         delay += dooberInterval;
     }
+    AppInterface::PersistenceManager->DoSave(); // board and truck have files of their own
+    InternalState->storedItems.clear();
     NotifyStateChanged();
 }
 
