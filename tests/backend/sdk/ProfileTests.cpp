@@ -2,6 +2,7 @@
 #include "backend/sdk/credentials/profiles/CredentialProfileStoreChain.h"
 #include "backend/sdk/credentials/profiles/FallbackEndpointDiscoveryEnabledFactory.h"
 #include "backend/sdk/credentials/profiles/SharedCredentialsFile.h"
+#include "backend/sdk/credentials/providers/StoredProfileMorvoCredentials.h"
 #include "backend/sdk/credentials/regions/RegionFinder.h"
 #include "backend/sdk/credentials/stores/ProfileManager.h"
 #include "backend/sdk/credentials/stores/SAMLRoleSessionManager.h"
@@ -215,6 +216,11 @@ TEST_F(SdkStores, ProtectedProfilesComeBeforeTheSharedFile)
     EXPECT_EQ(KeysOf(*CredentialProfileStoreChain().TryGetMorvoCredentials("cook")), "key hunter2");
     EXPECT_EQ(KeysOf(*CredentialProfileStoreChain(home / ".morvo/credentials").TryGetMorvoCredentials("cook")),
               "shared file");
+    const std::string shared = home / ".morvo/credentials";
+    EXPECT_EQ(KeysOf(*StoredProfileMorvoCredentials("cook", "").WrappedCredentials()), "key hunter2");
+    EXPECT_EQ(KeysOf(*StoredProfileMorvoCredentials("cook", shared).WrappedCredentials()), "shared file");
+    EXPECT_FALSE(ProfileManager::TryGetMorvoCredentials("nobody"));
+    EXPECT_THROW(ProfileManager::GetMorvoCredentials("nobody"), MorvoClientException);
 
     ProfileManager::CopyProfileSettings("cook", "baker");
     SdkProfileStore().RenameProfile("baker", "waiter");
