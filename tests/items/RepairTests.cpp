@@ -54,9 +54,11 @@ TEST_F(RepairTest, GoldIsPaidOnceAndATapAfterTheTimerFinishes)
     const int price = well.repairCost.currencyCost;
     Pass(0.2f);
     EXPECT_EQ(Notifications(), 0); // nothing would know when the coins are there
+    well.BaseItem()->SetTappyHand(&SceneObject::Create("Hand"));
     well.DidTapItemUi();
     well.DidTapItemUi();
     Pass(0.2f);
+    EXPECT_FALSE(well.BaseItem()->attachedTappyHand);
     well.DidTapItemUi();
     EXPECT_EQ(Gold(), gold - price);
     EXPECT_EQ(Count("Well"), 0);

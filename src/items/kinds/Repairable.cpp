@@ -267,6 +267,7 @@ bool Repairable::HasCurrencyCost() const
 void Repairable::StartRepairing()
 {
     BaseItem()->Level->SetSelectedItem(nullptr);
+    Destroy(BaseItem()->attachedTappyHand); // a tap on the builder is meant for his task
     InternalState->isRepairing = true;
     InternalState->repairStartTime = GameTime::Now();
     NotifyStateChanged();
