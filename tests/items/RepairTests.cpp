@@ -1,6 +1,7 @@
 #include "Purse.h"
 #include "engine/ui/Button.h"
 #include "frame/levels/SceneManifest.h"
+#include "frame/save/PersistenceManager.h"
 #include "hud/overlays/UIScript.h"
 #include "items/Board.h"
 #include "items/kinds/Repairable.h"
@@ -204,7 +205,12 @@ TEST_F(RepairTest, APartThatAKillHasTakenIsThereAgainAtTheNextStart)
     Pass(0.1f);
     EXPECT_EQ(hull.StoredQuantity() + Count("KeyItemHull"), 1);
 
+    int storedAtTheSave = 0;
+    const Subscription saving = AppInterface::PersistenceManager->SavingEverything.Add(
+        [&] { storedAtTheSave = hull.StoredQuantity() * RepairAt({2, 2}).IsRepairing(); });
+    AppInterface::StoredItemManager->AddItemID(hull.uniqueId, 1 - hull.StoredQuantity());
     RepairAt({2, 2}).DidTapItemUi();
+    EXPECT_EQ(storedAtTheSave, 1);
     Return();
     Pass(0.1f);
     EXPECT_EQ(hull.StoredQuantity(), 0) << "it is being fitted";

@@ -179,8 +179,12 @@ void Repairable::DidTapItemUi()
 
 void Repairable::TryToGiveItemToRepair(BaseItemScript& item, int requiredCount)
 {
-    if (requiredCount > 0 && !AppInterface::StoredItemManager->RemoveItemID(item.uniqueId, requiredCount))
+    if (item.StoredQuantity() < requiredCount)
         return ExplainMissing(item, requiredCount);
+    StartRepairing();
+    AppInterface::PersistenceManager->DoSave(); // a kill may give a repair away, but takes no meal
+    if (requiredCount > 0)
+        AppInterface::StoredItemManager->RemoveItemID(item.uniqueId, requiredCount);
 
     const bool wantsBuilder = requireForeman || repairingAnimatesForeman;
     Foreman* builder = wantsBuilder ? Foreman::Instance() : nullptr;
@@ -194,7 +198,6 @@ void Repairable::TryToGiveItemToRepair(BaseItemScript& item, int requiredCount)
         AppInterface::DooberManager->SpawnItemDooberFromPantry(
             &receiver, item, handOverInterval * float(i), !wantsBuilder && i + 1 == requiredCount ? begin : nullptr);
     RemoveCostUI();
-    StartRepairing();
     AnalyticsEventService::CustomEvents::LogItemSpent("Repairable", &item, BaseItem(), requiredCount);
 
     if (builder)
