@@ -4,6 +4,7 @@
 #include "quests/Quest.h"
 #include "quests/QuestManager.h"
 #include "ui/menus/UIManager.h"
+#include "world/CameraManager.h"
 
 namespace
 {
@@ -43,6 +44,24 @@ TEST_F(TheFeast, IsFramedByNothingAndNobodyIsThereTwiceUntilItIsOver)
     EXPECT_TRUE(IsHudShown());
     game->Wait(12);
     EXPECT_TRUE(IsAtWork("PieHelper"));
+}
+
+TEST_F(TheFeast, FillsThePictureHoweverFarAwayThePlayerLooks)
+{
+    Found();
+    const BaseItemScript* table = GameLevel::Current->Ground->AddItem(Kind("FeastTable").uniqueId, glm::ivec2(22, 18));
+    const auto height = [] { return CameraManager::instance->movableCamera->Object().Position().y; };
+    CameraManager::instance->MoveCameraToObject(*table, 0, CameraManager::instance->cookingZoomOutLevel);
+    const float near = height();
+    CameraManager::instance->MoveCameraToObject(*table, 0, 25);
+    const float far = height();
+    AppInterface::QuestManager->SpawnQuest("TheFeast")->SkipToStep(2);
+    Gallery::CloseWindows(*game); // the quest has introduced itself
+    game->Wait(2);
+    EXPECT_NEAR(height(), near, 0.5f);
+    Feast().SkipToStep(Feast().StepCount());
+    game->Wait(2);
+    EXPECT_NEAR(height(), far, 0.5f);
 }
 
 TEST_F(TheFeast, IsFollowedByAMorningWhoseChestCountsAtOnce)

@@ -3,8 +3,10 @@
 #include "kitchen/appliances/ApplianceScript.h"
 #include "quests/LevelItems.h"
 #include "ui/menus/UIManager.h"
+#include "world/CameraManager.h"
 #include "world/GameLevel.h"
 #include "world/GoAndThen.h"
+#include "world/PlayersView.h"
 
 namespace
 {
@@ -69,4 +71,34 @@ private:
     bool _isHidden = false;
 };
 REGISTER_TYPE(HideInterface)
+
+/// A scene fills the picture, however far away the player looked before. Afterwards they look from there again.
+class LookFromNear : public Component
+{
+public:
+    Ref<BaseItemScript> item;
+
+    void Activate()
+    {
+        const BaseItemScript* shown = LevelItems::First(item, false);
+        if (!shown || !CameraManager::instance)
+            return;
+        _zoom.emplace();
+        CameraManager::instance->MoveCameraToObject(*shown, 0, CameraManager::instance->cookingZoomOutLevel);
+    }
+    void Deactivate()
+    {
+        const std::optional<PlayersZoom> zoom = std::exchange(_zoom, std::nullopt);
+        if (const BaseItemScript* shown = zoom ? LevelItems::First(item, false) : nullptr)
+            zoom->GiveBack(*shown);
+    }
+
+    DESCRIBE(LookFromNear, (Component), (item, Activate, Deactivate))
+
+private:
+    void OnDisabled() override { Deactivate(); }
+
+    std::optional<PlayersZoom> _zoom;
+};
+REGISTER_TYPE(LookFromNear)
 }
