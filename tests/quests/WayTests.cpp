@@ -4,6 +4,7 @@
 #include "frame/levels/SceneManifest.h"
 #include "items/kinds/Repairable.h"
 #include "items/kinds/Storable.h"
+#include "items/storage/StoredItemManager.h"
 #include "kitchen/customers/NPCTrader.h"
 #include "progression/economy/CurrencyManager.h"
 #include "progression/events/TimedEventManager.h"
@@ -37,6 +38,14 @@ protected:
         auto& entry = Content::Asset<SceneManifestEntry>("Levels/" + level);
         AppInterface::SceneTransitionManager->GoToGameLevel(entry, false);
         game->Wait(4);
+    }
+    /// The map has laid another into the fog.
+    static Repairable& PlaceTheOnly(const std::string& kind)
+    {
+        GroundManager& ground = *GameLevel::Current->Ground;
+        for (BaseItemScript* inTheFog : ground.GetItemsWithId(Kind(kind).uniqueId))
+            ground.RemoveItem(*inTheFog);
+        return *ground.AddItem(Kind(kind).uniqueId, glm::ivec2(24, 18))->Find<Repairable>();
     }
     /// What there is to see of it.
     static std::size_t Signs()
@@ -155,26 +164,37 @@ TEST_F(WayToTask, StaysWhereTheTaskCanBeDone)
 TEST_F(WayToTask, IsToldWithTheTimeOfARepairThatIsUnderWayAnywhere)
 {
     Found();
-    GroundManager& ground = *GameLevel::Current->Ground;
-    for (BaseItemScript* inTheFog : ground.GetItemsWithId(Kind("BrokenWell").uniqueId))
-        ground.RemoveItem(*inTheFog);
-    Repairable& well = *ground.AddItem(Kind("BrokenWell").uniqueId, glm::ivec2(24, 18))->Find<Repairable>();
+    Repairable& well = PlaceTheOnly("BrokenWell");
     const auto text = [] { return Make("SmallChange", "Repair").NextStep(); };
     const std::string wish = text();
     AppInterface::CurrencyManager->DebugAddGold(1000);
     well.DidTapItemUi();
     game->Wait(1);
-    EXPECT_THAT(text(), testing::StartsWith("Under repair for another"));
+    EXPECT_THAT(text(), testing::StartsWith("Ready in"));
     Open();
-    EXPECT_THAT(text(), testing::StartsWith("Under repair for another"));
+    EXPECT_THAT(text(), testing::StartsWith("Ready in"));
     TravelTo("Expedition1");
-    EXPECT_THAT(text(), testing::StartsWith("Under repair for another"));
+    EXPECT_THAT(text(), testing::StartsWith("Ready in"));
     game->Wait(10);
-    EXPECT_EQ(text(), "The repair is done: tap it!");
+    EXPECT_EQ(text(), "It's ready: tap it!");
     TravelTo("Home");
-    EXPECT_EQ(text(), "The repair is done: tap it!");
+    EXPECT_EQ(text(), "It's ready: tap it!");
     FirstPlaced<Repairable>(Kind("BrokenWell"), true)->DidTapItemUi();
     EXPECT_EQ(text(), wish);
+}
+
+TEST_F(WayToTask, IsToldAlsoWhereOneOfSeveralThingsIsBuilt)
+{
+    Found();
+    Repairable& plot = PlaceTheOnly("MarnsPlot");
+    AppInterface::StoredItemManager->AddItemID(Kind("HousePlan").uniqueId, 1);
+    const auto text = [] { return Make("TheLastFog", "Plan").NextStep(); };
+    EXPECT_THAT(text(), testing::HasSubstr("give her the plan"));
+    plot.DidTapItemUi();
+    game->Wait(1);
+    EXPECT_THAT(text(), testing::StartsWith("Ready in"));
+    game->Wait(30);
+    EXPECT_EQ(text(), "It's ready: tap it!");
 }
 
 TEST_F(WayToTask, IsNotAskedForAgainOnceItHasBeenDoneAhead)

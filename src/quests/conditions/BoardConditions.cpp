@@ -26,8 +26,36 @@ bool IsSelectedItem(int itemId)
            GameLevel::Current->SelectedItem->uniqueId == itemId;
 }
 
+/// What it waits for may come of a repair, or be built: then the find button leads to where somebody works on it.
+class BuildingCondition : public TutorialCondition
+{
+private:
+    const Repairable* Broken() const { return customItemToFocus ? customItemToFocus->Find<Repairable>() : nullptr; }
+    std::shared_ptr<const RepairableState> RepairState() const
+    {
+        const SceneManifestEntry& level = levelToGoTo ? *levelToGoTo : SceneManifest::Instance().Home();
+        return Broken() ? Broken()->StateOn(level.LevelIdentifier()) : nullptr;
+    }
+    Meal FeedsWith(const BaseItemScript& dish) const override
+    {
+        const auto state = RepairState();
+        return state && !state->isRepairing && LevelItems::Fits(&dish, Broken()->ActualRequiredItem())
+                   ? Meal{customItemToFocus, Broken()->ActualRequiredItemCount()}
+                   : Meal();
+    }
+    std::string Status() const override
+    {
+        const auto state = RepairState();
+        if (!state || !state->isRepairing || Broken()->RepairTimeSpan() == TimeSpan())
+            return {};
+        const TimeSpan left = state->repairStartTime + Broken()->RepairTimeSpan() - GameTime::Now();
+        return left > TimeSpan() ? Localized("Ready in {0}.", StringUtils::ToHMSString(left))
+                                 : Localized("It's ready: tap it!");
+    }
+};
+
 /// So many are on the board, in the pantry, or in both together.
-class HaveItemCondition : public TutorialCondition
+class HaveItemCondition : public BuildingCondition
 {
 public:
     static constexpr const char* kLocalizationKey_Default_Description = "Acquire {0} {1}.";
@@ -50,30 +78,6 @@ private:
     }
     int Progress() override { return itemPrefab && InCorrectLevel() ? std::min(Owned(), requiredAmount) : 0; }
     int MaxProgress() const override { return requiredAmount; }
-
-    // It may be what comes of a repair: then the find button leads to the broken thing.
-    const Repairable* Broken() const { return customItemToFocus ? customItemToFocus->Find<Repairable>() : nullptr; }
-    std::shared_ptr<const RepairableState> RepairState() const
-    {
-        const SceneManifestEntry& level = levelToGoTo ? *levelToGoTo : SceneManifest::Instance().Home();
-        return Broken() ? Broken()->StateOn(level.LevelIdentifier()) : nullptr;
-    }
-    Meal FeedsWith(const BaseItemScript& dish) const override
-    {
-        const auto state = RepairState();
-        return state && !state->isRepairing && LevelItems::Fits(&dish, Broken()->ActualRequiredItem())
-                   ? Meal{customItemToFocus, Broken()->ActualRequiredItemCount()}
-                   : Meal();
-    }
-    std::string Status() const override
-    {
-        const auto state = RepairState();
-        if (!state || !state->isRepairing || Broken()->RepairTimeSpan() == TimeSpan())
-            return {};
-        const TimeSpan left = state->repairStartTime + Broken()->RepairTimeSpan() - GameTime::Now();
-        return left > TimeSpan() ? Localized("Under repair for another {0}.", StringUtils::ToHMSString(left))
-                                 : Localized("The repair is done: tap it!");
-    }
 
     BaseItemScript* RequiredItem() const { return itemPrefab; }
     BaseItemScript* ItemToPick() const override
@@ -136,7 +140,7 @@ private:
 };
 REGISTER_TYPE(TooFewToMergeCondition)
 
-class HaveOneOfItemsCondition : public TutorialCondition
+class HaveOneOfItemsCondition : public BuildingCondition
 {
 public:
     std::vector<int> itemIds;
