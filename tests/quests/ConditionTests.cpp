@@ -226,6 +226,19 @@ TEST_F(ConditionTest, CountsAreKeptUnderQuestPlaceAndClass)
     EXPECT_TRUE(Manager().LiveQuest("Q1")->IsCompleted());
 }
 
+TEST_F(ConditionTest, CoinsCountFromTheQuestsBeginningAlsoAfterARestart)
+{
+    Begin("Till", "", {R"({ "CollectCurrencyCondition": { "requiredCoins": 100 } })"});
+    Frame();
+    AppInterface::CurrencyManager->GiveGold(60);
+    ReopenQuests();
+    Frame();
+    EXPECT_FALSE(Manager().LiveQuest("Till")->IsCompleted());
+    AppInterface::CurrencyManager->GiveGold(40);
+    Frame();
+    EXPECT_TRUE(Manager().LiveQuest("Till")->IsCompleted());
+}
+
 TEST_F(ConditionTest, AChainCountsWhatCouldBeMerged)
 {
     const auto doors = [](int heldBack)

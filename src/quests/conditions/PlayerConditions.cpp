@@ -9,7 +9,7 @@
 #include "progression/economy/EnergyManager.h"
 #include "progression/economy/PlayerLevelManager.h"
 #include "quests/LevelItems.h"
-#include "quests/conditions/ListeningCondition.h"
+#include "quests/conditions/QSPersistedTutorialCondition.h"
 #include "ui/menus/UIManager.h"
 #include "world/GameLevel.h"
 #include "world/travel/TravelWindows.h"
@@ -131,8 +131,8 @@ private:
 };
 REGISTER_TYPE(LevelUpCondition)
 
-/// There is so much more gold than when the quest came.
-class CollectCurrencyCondition : public TutorialCondition
+/// There is so much more gold than when the quest came. What there was then is what it saves.
+class CollectCurrencyCondition : public QSPersistedTutorialCondition
 {
 public:
     static constexpr const char* kLocalizationKey_Default_Description = "Collect {0} coins.";
@@ -142,21 +142,20 @@ public:
     DESCRIBE(CollectCurrencyCondition, (TutorialCondition), (requiredCoins))
 
 private:
-    bool CheckConditions() override
-    {
-        NoteStart();
-        return startCoins && Gained() >= requiredCoins;
-    }
-    int Gained() const { return startCoins ? AppInterface::CurrencyManager->goldAmount() - *startCoins : 0; }
-    int Progress() override { return std::clamp(Gained(), 0, std::max(requiredCoins, 0)); }
-    int MaxProgress() const override { return requiredCoins; }
     void OnStart() override { NoteStart(); }
-    /// The tutorial starts before there is a purse.
+    void Listen() override { NoteStart(); } // the tutorial starts before there is a purse
+    bool CanListen() const override { return AppInterface::CurrencyManager; }
     void NoteStart()
     {
-        if (!startCoins && AppInterface::CurrencyManager)
-            startCoins = AppInterface::CurrencyManager->goldAmount();
+        if (startCoins || !AppInterface::CurrencyManager)
+            return;
+        startCoins = SavedAmount().value_or(AppInterface::CurrencyManager->goldAmount());
+        ExecuteSetAmountDoAction(*startCoins);
     }
+    int Gained() const { return startCoins ? AppInterface::CurrencyManager->goldAmount() - *startCoins : 0; }
+    bool IsMet() const override { return startCoins && Gained() >= requiredCoins; }
+    int Progress() override { return std::clamp(Gained(), 0, std::max(requiredCoins, 0)); }
+    int MaxProgress() const override { return requiredCoins; }
     std::string DefaultDescription() const override
     {
         return Localized(kLocalizationKey_Default_Description, requiredCoins);

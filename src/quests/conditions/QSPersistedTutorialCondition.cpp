@@ -26,6 +26,11 @@ int QSPersistedTutorialCondition::Amount() const
     return _amount;
 }
 
+std::optional<int> QSPersistedTutorialCondition::SavedAmount() const
+{
+    return UpdateLatestState() ? std::optional(_amount) : std::nullopt;
+}
+
 void QSPersistedTutorialCondition::ExecuteInitializeTutorialConditionDoAction() const
 {
     Send("InitializeTutorialConditionAction", Json::object());

@@ -20,6 +20,8 @@ protected:
 
     /// Read from the game state at the first look.
     int Amount() const;
+    /// None before the first count was kept.
+    std::optional<int> SavedAmount() const;
     void ExecuteIncrementAmountDoAction(int amount);
     void ExecuteSetAmountDoAction(int amount);
 
