@@ -14,6 +14,7 @@
 #include "kitchen/customers/idle/IdleCustomerInstance.h"
 #include "kitchen/customers/idle/IdleCustomerManager.h"
 #include "kitchen/customers/idle/IdleCustomerViewModel.h"
+#include "kitchen/customers/orders/CustomerRequestHudButton.h"
 #include "kitchen/recipes/OrderStatusManager.h"
 #include "kitchen/recipes/RecipeUnlockManager.h"
 #include "kitchen/workers/SousGorm.h"
@@ -177,6 +178,30 @@ TEST_F(TownCustomers, AWishLeadsToTheApplianceFromTheCustomerTheHudAndTheOrders)
     game->Wait(2);
     for (const char* way : {"look CustomerGranny\nwait 1\ntap CustomerGranny", "tap RequestButton", orders})
         leadsToTheSkillet(way);
+}
+
+TEST_F(TownCustomers, TheHudShowsThreeWishesAndFirstThoseThatATapFulfils)
+{
+    int x = 22;
+    for (const char* guest : {"CustomerBeard", "CustomerCowboy", "CustomerElf", "CustomerWizard"})
+        GameLevel::Current->Ground->AddItem(Kind(guest).uniqueId, glm::ivec2(x++, 22));
+    game->Wait(3);
+    ASSERT_EQ(NPCTrader::Customers().size(), 5u);
+    const auto shown = []
+    {
+        std::vector<NPCTrader*> customers;
+        for (const auto* button : Scene::FindAll<CustomerRequestHudButton>())
+            customers.push_back(button->Customer());
+        return customers;
+    };
+    EXPECT_EQ(shown().size(), 3u);
+    NPCTrader& last = *NPCTrader::Customers().back();
+    EXPECT_THAT(shown(), testing::Not(testing::Contains(&last)));
+    last.desiredItem = &Kind("Pizza");
+    Stock("Pizza");
+    game->Wait(0.5f);
+    EXPECT_EQ(shown().size(), 3u);
+    EXPECT_THAT(shown(), testing::Contains(&last));
 }
 
 TEST_F(TownCustomers, TheBuildersWindowLeadsToWhatIsMissingCooksTheMealAndTellsWhenThePanIsBusy)

@@ -22,7 +22,7 @@ void CustomerRequestHudButton::Populate(NPCTrader& customer)
 {
     iconImage->sprite = customer.desiredItem->Icon();
     _customer = &customer;
-    UpdateUI();
+    Refresh();
 }
 
 void CustomerRequestHudButton::OnEnabled()
@@ -43,13 +43,18 @@ void CustomerRequestHudButton::OnDisabled()
 
 void CustomerRequestHudButton::OnFrame()
 {
-    if (!_customer || _customer->IsServed())
+    if (IsOver())
         Destroy(&Object());
     else if (std::exchange(_isStale, false))
-        UpdateUI();
+        Refresh();
 }
 
-void CustomerRequestHudButton::UpdateUI()
+bool CustomerRequestHudButton::IsOver() const
+{
+    return !_customer || _customer->IsServed();
+}
+
+void CustomerRequestHudButton::Refresh()
 {
     UpdateStatus();
     UpdateText();

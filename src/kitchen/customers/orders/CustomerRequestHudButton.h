@@ -23,6 +23,11 @@ public:
     Color defaultBg, ctaBg, disabledBg; // while it cooks, wants a tap, lacks something
 
     void Populate(NPCTrader& customer);
+    void Refresh();
+    NPCTrader* Customer() const { return _customer; }
+    bool IsOver() const;
+    /// The next step takes a tap and nothing else.
+    bool IsReady() const { return _canServe || _isDoneCooking || _canCook; }
     void ButtonWasPressed();
     void ShowOrder();
 
@@ -36,7 +41,6 @@ private:
     void OnDisabled() override;
     void OnFrame() override;
     void MarkStale() { _isStale = true; }
-    void UpdateUI();
     void UpdateStatus();
     void Consider(const Recipe& recipe);
     void UpdateText() const;
