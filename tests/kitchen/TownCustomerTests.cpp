@@ -5,6 +5,7 @@
 #include "engine/content/Content.h"
 #include "engine/scene/SceneSearch.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
 #include "frame/levels/SceneManifest.h"
 #include "items/kinds/Repairable.h"
 #include "items/view/BaseItemRendererScript.h"
@@ -14,6 +15,7 @@
 #include "kitchen/customers/idle/IdleCustomerInstance.h"
 #include "kitchen/customers/idle/IdleCustomerManager.h"
 #include "kitchen/customers/idle/IdleCustomerViewModel.h"
+#include "kitchen/customers/orders/CustomerOrderView.h"
 #include "kitchen/customers/orders/CustomerRequestHudButton.h"
 #include "kitchen/recipes/OrderStatusManager.h"
 #include "kitchen/recipes/RecipeUnlockManager.h"
@@ -202,6 +204,23 @@ TEST_F(TownCustomers, TheHudShowsThreeWishesAndFirstThoseThatATapFulfils)
     game->Wait(0.5f);
     EXPECT_EQ(shown().size(), 3u);
     EXPECT_THAT(shown(), testing::Contains(&last));
+}
+
+TEST_F(TownCustomers, NoTwoOrdersAreMadeInTheSameWords)
+{
+    int x = 18;
+    for (const char* guest : {"CustomerBeard", "CustomerElf", "CustomerRobot", "CustomerSinger", "CustomerWizard"})
+        GameLevel::Current->Ground->AddItem(Kind(guest).uniqueId, glm::ivec2(x++, 18))
+            ->Find<NPCTrader>()
+            ->SetDesiredItem(Kind("TomatoSoup"));
+    game->Wait(1);
+    game->Play("tap Orders\nwait 1");
+    const auto orders = Scene::FindAll<CustomerOrderView>();
+    std::set<std::string> words;
+    for (const CustomerOrderView* order : orders)
+        words.insert(order->phraseText->text);
+    EXPECT_GE(orders.size(), 5u);
+    EXPECT_EQ(words.size(), orders.size());
 }
 
 TEST_F(TownCustomers, TheBuildersWindowLeadsToWhatIsMissingCooksTheMealAndTellsWhenThePanIsBusy)

@@ -65,9 +65,11 @@ void CustomerOrderView::Populate(NPCTrader& customer)
     _customer = &customer;
     BaseItemScript& wish = *customer.desiredItem;
     if (phraseText && !phrases.empty())
+    {
+        _phrase = phrases[std::size_t(Random::Range(0, int(phrases.size())))];
         phraseText->SetText(
-            StringExtensions::GetLocalizedString(phrases[std::size_t(Random::Range(0, int(phrases.size())))],
-                                                 StringExtensions::GetLocalizedString(wish.displayName)));
+            StringExtensions::GetLocalizedString(_phrase, StringExtensions::GetLocalizedString(wish.displayName)));
+    }
     ShowPortrait(*customer.BaseItem());
     if (uniqueName)
         uniqueName->SetUniqueName(customer.BaseItem()->displayName + "_button");

@@ -39,6 +39,8 @@ public:
     Ref<ObjectUniqueName> uniqueName;
 
     void Populate(NPCTrader& customer);
+    /// Which of them the customer says.
+    const std::string& Phrase() const { return _phrase; }
     /// A recipe that nobody has ordered yet, with a button that says "Got it!".
     void Populate(const std::optional<Recipe>& recipe, std::function<void()> craftButtonClicked);
 
@@ -62,4 +64,5 @@ private:
     CraftingItemView& AddRewardCell() const;
 
     Ref<NPCTrader> _customer;
+    std::string _phrase;
 };

@@ -20,9 +20,18 @@ public:
         if (!visible)
             return;
         DestroyChildren(*orderViewParent);
+        std::vector<std::string> unsaid;
         for (NPCTrader* customer : NPCTrader::Customers())
-            if (customer->DesiredRecipe() && !customer->IsServed())
-                Instantiate(*orderViewTemplate, orderViewParent).Populate(*customer);
+        {
+            if (!customer->DesiredRecipe() || customer->IsServed())
+                continue;
+            if (unsaid.empty())
+                unsaid = orderViewTemplate->phrases;
+            CustomerOrderView& order = Instantiate(*orderViewTemplate, orderViewParent);
+            order.phrases = unsaid;
+            order.Populate(*customer);
+            std::erase(unsaid, order.Phrase());
+        }
         Show(noOrdersText, NPCTrader::Customers().empty());
     }
 
