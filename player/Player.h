@@ -137,6 +137,6 @@ private:
     std::vector<std::pair<Ref<Referable>, int>> _followedHints;
     double _waitingFor = 0;
     double _bedtime = _secondsOfAnEvening; // at the screen
-    int _unguidedFor = 0;                 // seconds of the tutorial
-    int _puzzledFor = 0;                  // looks at a window without a button
+    int _unguidedFor = 0;                  // seconds of the tutorial
+    int _puzzledFor = 0;                   // looks at a window without a button
 };

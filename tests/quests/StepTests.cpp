@@ -9,7 +9,7 @@
 #include "quests/QuestBoard.h"
 #include "quests/actions/UnlockProjectile.h"
 #include "quests/conditions/PersistedTutorialCondition.h"
-#include "quests/hints/TappyHand.h"
+#include "quests/hints/DragHand.h"
 #include "quests/tutorial/TutorialPanelScript.h"
 #include "quests/tutorial/TutorialStep.h"
 #include "world/GameLevel.h"
@@ -55,6 +55,24 @@ TEST_F(StepTest, ADialogIsReadPageByPageAndThenEndsItsStep)
     EXPECT_EQ(quest.CurrentStep(), 1);
     EXPECT_FALSE(Panel());
     EXPECT_EQ(logged.Text(), "");
+}
+
+TEST_F(StepTest, ATapThatADialogForestallsClosesItNotUnread)
+{
+    const Quest& quest = Begin("Talk", "",
+                               {R"({ "TutorialStep": { "toSpawnPrefab": "@UI/Story/Dialog", "portraitSprite": "👵",
+        "overrideText": ["one"], "canTapAnywhereToContinue": true } }, "CloseDialogCondition")",
+                                unmet});
+    while (!Panel())
+        Frame();
+    Pass(0.3f);
+    Panel()->tapAnywhereButton->Click();
+    Frame();
+    EXPECT_EQ(quest.CurrentStep(), 0);
+    Pass(0.5f);
+    Panel()->tapAnywhereButton->Click();
+    Frame();
+    EXPECT_EQ(quest.CurrentStep(), 1);
 }
 
 TEST_F(StepTest, ADialogLiesAboveTheWindowsAndBelowTheSystemsQuestions)
@@ -143,6 +161,26 @@ TEST_F(StepTest, HandsGoWhenTheirItemIsTappedAndShowADragThatMerges)
     Activate(R"("RemoveTapTips")");
     Frame();
     EXPECT_EQ(Hands(), 0u);
+}
+
+TEST_F(StepTest, WhoFollowsTheMergingHandMergesOnAFullBoardToo)
+{
+    for (const glm::ivec2 cell : {glm::ivec2(1, 1), {3, 4}, {6, 2}})
+        Place("Twig", cell);
+    for (const glm::ivec2 cell : Ground().nodeBounds)
+        if (!At(cell) && cell.y < 7)
+            Place("Pebble", cell);
+    Activate(R"({ "SpawnTappyHands": { "tappyHandPrefab": "@Story/Hands/Merge", "targetItemClass": "@Items/Twig",
+                                       "number": 1 } })");
+    for (int drags = 0; drags < 2; ++drags)
+    {
+        Pass(2.5f);
+        ASSERT_EQ(Hands(), 1u);
+        const auto& hand = dynamic_cast<DragHand&>(*Scene::FindAll<TappyHand>().front());
+        Drop(*hand.FindAbove<BaseItemScript>(), GridUtil::ToGridPoint(hand.Destination()));
+    }
+    Pass(1);
+    EXPECT_EQ(Count("Log"), 1);
 }
 
 TEST_F(StepTest, WhatAStepPutsDownStaysUnlessItIsOnlyForTheStep)

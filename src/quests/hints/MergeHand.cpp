@@ -45,8 +45,25 @@ private:
         // The group's nearest one, so that the hand doesn't cross the others.
         const std::size_t largest = GroupSize(items.back());
         std::erase_if(items, [&](const BaseItemScript* item) { return item == &dragged || GroupSize(item) < largest; });
-        _locationToDragTo = LevelItems::Nearest(items, dragged.GetPosition())->GetPosition();
+        const BaseItemScript& other = *LevelItems::Nearest(items, dragged.GetPosition());
+        _locationToDragTo = largest + 1 < GroundManager::MinMergeCount ? Beside(other, dragged) : other.GetPosition();
         AttachTo(dragged);
+    }
+
+    /// Two don't merge: on top of the other, the dragged one would only push it away, and on a full board far.
+    static glm::vec3 Beside(const BaseItemScript& other, const BaseItemScript& dragged)
+    {
+        const glm::ivec2 middle = other.GetGridPoint();
+        std::optional<glm::ivec2> best;
+        const auto effort = [&](glm::ivec2 cell)
+        {
+            return std::pair(LevelItems::Ground()->GetItemInPosition(cell) != nullptr,
+                             glm::distance(GridUtil::ToCenter(cell), dragged.GetPosition()));
+        };
+        for (const glm::ivec2 cell : GroundManager::SpiralGridPoints(middle.x, middle.y, 1))
+            if (cell != middle && dragged.IsPositionValid(cell) && (!best || effort(cell) < effort(*best)))
+                best = cell;
+        return GridUtil::ToCenter(best.value_or(middle));
     }
 
     static std::size_t GroupSize(const BaseItemScript* item)

@@ -15,6 +15,8 @@ REGISTER_TYPE(TutorialPanelScript)
 
 namespace
 {
+constexpr double timeToSee = 0.6; // whoever taps earlier meant what the dialog has just covered
+
 void PlayPageSound()
 {
     SoundManager::Play(&SoundManager::DialogNext, 0.5f);
@@ -153,6 +155,7 @@ void TutorialPanelScript::OnStart()
     if (acceptButton)
         acceptInitialScale = acceptButton->Object().LocalScale().x;
     SoundManager::Play(&SoundManager::DialogStart);
+    _openedAt = Clock::realTime;
     ShowParts();
 }
 
@@ -178,4 +181,5 @@ void TutorialPanelScript::ShowParts() const
     Show(previousButton, currentIndex > 0);
     Show(nextButton, HasNextPage());
     Show(acceptButton, !HasNextPage() && shouldHaveAcceptButton);
+    SetPressable(tapAnywhereButton, Clock::realTime >= _openedAt + timeToSee);
 }

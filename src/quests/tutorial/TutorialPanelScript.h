@@ -72,6 +72,7 @@ private:
     std::vector<CharacterDialog> _characterDialogs; // none: it shows the container's pages
     int currentIndex = 0;
     bool shouldHaveAcceptButton = false;
+    double _openedAt = 0;
     Pulse _pulse;
     float nextPrevInitialScale = 1, acceptInitialScale = 1;
     std::string myName; // of its step
