@@ -1,4 +1,5 @@
 // The searches of the grid. Which cell or item is visited first decides which one wins.
+#include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
 #include "frame/AppInterface.h"
 #include "items/model/BaseItemScript.h"
@@ -8,6 +9,24 @@
 #include "world/land/UnlockArea.h"
 
 // ---- Placing
+
+namespace
+{
+/// Marks an item so tall that the cell behind it is out of sight: what looks for a place takes another while there is
+/// one.
+class HidesItsBack : public Component
+{
+public:
+    DESCRIBE(HidesItsBack, (Component), ())
+};
+REGISTER_TYPE(HidesItsBack)
+
+bool IsHidden(const GroundManager& ground, glm::ivec2 cell)
+{
+    const BaseItemScript* before = ground.GetItemInPosition(cell - glm::ivec2(0, 1));
+    return before && before->Find<HidesItsBack>();
+}
+}
 
 bool GroundManager::IsPositionPlacable(glm::ivec2 position, glm::ivec2 size, std::int64_t instanceId, bool canDisplace,
                                        GroundType groundTypes, int placingItemID) const
@@ -50,11 +69,20 @@ std::optional<glm::ivec2> GroundManager::GetFreePositionForItemNearPosition(glm:
         return {};
     const glm::ivec2 start = glm::clamp(startingPosition, nodeBounds.min, nodeBounds.min + nodeBounds.size);
     const int radius = std::max(nodeBounds.size.x, nodeBounds.size.y);
+    std::optional<glm::ivec2> hidden;
     for (const glm::ivec2 cell : SpiralGridPoints(start.x, start.y, radius))
-        if (IsPositionPlacable(cell, size, ignoreInstanceId, false, groundTypes, placingItemID))
+    {
+        const bool isInSight = size != glm::ivec2(1) || !IsHidden(*this, cell); // what is larger looks out
+        if ((!isInSight && hidden) ||
+            !IsPositionPlacable(cell, size, ignoreInstanceId, false, groundTypes, placingItemID))
+            continue;
+        if (isInSight)
             return cell;
-    _hopeless.insert(search);
-    return {};
+        hidden = cell;
+    }
+    if (!hidden)
+        _hopeless.insert(search);
+    return hidden;
 }
 
 std::optional<glm::vec3> GroundManager::GetFreePositionForItemNearPosition(const glm::vec3& startingPosition,

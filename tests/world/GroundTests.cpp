@@ -46,6 +46,16 @@ TEST_F(GroundTest, AFullBoardSaysSoAndFindsTheCellThatBecomesFree)
     EXPECT_EQ(FreeNear({9, -5}), ivec2(1, 1));
 }
 
+TEST_F(GroundTest, NothingFallsBehindATreeWhileThereIsAnotherPlace)
+{
+    Lay(3, 2);
+    Place("Tree", {1, 0});
+    EXPECT_EQ(FreeNear({1, 1}), ivec2(0, 0));
+    for (const ivec2 cell : {ivec2(0, 0), ivec2(2, 0), ivec2(0, 1), ivec2(2, 1)})
+        Place("Twig", cell);
+    EXPECT_EQ(FreeNear({1, 1}), ivec2(1, 1));
+}
+
 TEST_F(GroundTest, AFootprintLeavesOthersAlone)
 {
     BaseItemScript& twig = Place("Twig", {3, 3});
