@@ -51,3 +51,35 @@ TEST(DesktopWindow, HearsKeysAndFingers)
     Window::Close();
     unsetenv("SDL_VIDEODRIVER");
 }
+
+TEST(DesktopWindow, TakesATremblingClickForAClickAndAPullForADrag)
+{
+    setenv("SDL_VIDEODRIVER", "dummy", true);
+    Window::Open("Trembling");
+    const auto tell = [](SDL_EventType type, int x, int y)
+    {
+        Window::ReadInput(); // SDL ends a round of events by itself, which would hold up the next one
+        SDL_Event event{};
+        event.type = type;
+        if (type == SDL_MOUSEMOTION)
+            event.motion.x = x, event.motion.y = y;
+        else
+            event.button.button = SDL_BUTTON_LEFT, event.button.x = x, event.button.y = y;
+        SDL_PushEvent(&event);
+        return Window::ReadInput();
+    };
+    const InputState pressed = tell(SDL_MOUSEBUTTONDOWN, 300, 200);
+    EXPECT_EQ(tell(SDL_MOUSEMOTION, 308, 195).pointer, pressed.pointer);
+    const InputState released = tell(SDL_MOUSEBUTTONUP, 309, 194);
+    EXPECT_FALSE(released.isDown);
+    EXPECT_EQ(released.pointer, pressed.pointer);
+    const glm::vec2 near = tell(SDL_MOUSEMOTION, 304, 200).pointer;
+    EXPECT_GT(near.x, pressed.pointer.x) << "nothing is pressed any more";
+
+    tell(SDL_MOUSEBUTTONDOWN, 300, 200);
+    EXPECT_GT(tell(SDL_MOUSEMOTION, 340, 200).pointer.x, near.x);
+    EXPECT_EQ(tell(SDL_MOUSEMOTION, 304, 200).pointer, near) << "it is a drag until it ends, also near where it began";
+    tell(SDL_MOUSEBUTTONUP, 304, 200);
+    Window::Close();
+    unsetenv("SDL_VIDEODRIVER");
+}

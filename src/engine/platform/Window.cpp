@@ -6,6 +6,7 @@
 #include "engine/draw/SpriteArt.h"
 #include "engine/draw/canvas/Canvas.h"
 #include "engine/platform/Screen.h"
+#include "engine/platform/SteadyHand.h"
 
 #include <SDL.h>
 #include <atomic>
@@ -18,6 +19,7 @@ constexpr const char *widthKey = "WindowWidth", *heightKey = "WindowHeight", *ma
 
 SDL_Window* window = nullptr;
 InputState input; // as it stands; keys, text and the wheel begin anew with each frame
+SteadyHand hand;
 std::atomic<bool> shallComeForward = false;
 
 /// The window's points can be fewer than its pixels.
@@ -228,7 +230,7 @@ InputState Window::ReadInput()
         default:
             break;
         }
-    return input;
+    return hand.Steady(input);
 }
 
 void Window::ShowMessage(const char* title, const char* text)
