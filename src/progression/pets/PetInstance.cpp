@@ -186,6 +186,8 @@ void PetInstance::SetSelected(bool selected)
 {
     if (_viewModel)
         _viewModel->SetIsSelected(selected);
+    if (_brain)
+        _brain->MoveSpeed = selected ? 0 : moveSpeed; // its button would walk away from the pointer
 }
 
 void PetInstance::Deselect() const
