@@ -12,6 +12,8 @@
 #include "engine/platform/Screen.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/LastPress.h"
+#include "engine/ui/Pointer.h"
 #include "world/CameraManager.h"
 
 #include <fstream>
@@ -281,6 +283,8 @@ void DrivenGame::TapWhenCalm(const std::string& name)
 {
     if (const auto* button = ScriptTarget(name).Object().Find<Button>(); button && button->SecondsToWait() > 0)
         Wait(float(button->SecondsToWait()) + frameTime);
+    if (Pointer::AwaitsSecondClick(ScriptTarget(name).Pixel()))
+        Wait(LastPress::DoubleClickSeconds); // what is called by its name was seen, and is meant
     Tap(PlaceOf(name));
 }
 

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/scene/Component.h"
+#include "engine/ui/LastPress.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Collider.h"
 #include "world/touch/BoardTouch.h"
-#include "world/touch/LastPress.h"
 #include "world/touch/ViewTouch.h"
 
 #include <functional>

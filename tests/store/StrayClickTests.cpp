@@ -7,6 +7,7 @@
 #include "items/rewards/MergeBonusManager.h"
 #include "progression/ProgressionWindows.h"
 #include "progression/gacha/GachaManager.h"
+#include "quests/tutorial/TutorialPanelScript.h"
 #include "store/MarketTown.h"
 #include "world/CameraManager.h"
 
@@ -170,4 +171,48 @@ TEST_F(StrayClicks, DontReachWhatStoodBehindAThingThatTheFirstHasTaken)
     game->Tap(point);
     game->Wait(1);
     EXPECT_LT(Gold(), gold) << "the well doesn't stand there";
+}
+
+TEST_F(StrayClicks, LeaveTimeToReadEachLine)
+{
+    auto& talk = *Instantiate(Content::Template("UI/Story/Dialog"), &AppInterface::UIManager->Object())
+                      .Find<TutorialPanelScript>();
+    talk.SetupForCharacterDialogs({{.dialogText = "First."}, {.dialogText = "Second."}, {.dialogText = "Third."}});
+    talk.SetAllowTapAnywhere(true);
+    for (const char* next : {"Second.", "Third."})
+    {
+        DoubleClick(glm::vec2(500, 300));
+        EXPECT_TRUE(Reads(next));
+    }
+}
+
+TEST_F(StrayClicks, OfASlowHandBuyNoShelfWhereKeepWas)
+{
+    Own(10'000, 0);
+    AppInterface::StoredItemManager->AddItemID(Kind("Tomato").uniqueId, 2);
+    ShowPantryWindow();
+    game->Wait(1);
+    Tap("TomatoCell");
+    game->Wait(1);
+    const glm::vec2 keep = DrivenGame::PlaceOf("Keep");
+    game->Tap(keep);
+    game->Wait(0.45f);
+    game->Tap(keep);
+    game->Wait(0.5f);
+    EXPECT_EQ(Gold(), 10'000);
+    game->Wait(0.5f);
+    game->Tap(keep);
+    game->Wait(0.5f);
+    EXPECT_LT(Gold(), 10'000) << "the shelf isn't there";
+}
+
+TEST_F(StrayClicks, TakeADishAndOpenNothing)
+{
+    AppInterface::StoredItemManager->AddItemID(Kind("Tomato").uniqueId, 2);
+    Place("Skillet");
+    game->Play("look Skillet\nwait 1\ntap Skillet\nwait 1\ntap TomatoSoupCard/Cook\nwait 5\nskip 60\nwait 1\n"
+               "look Skillet\nwait 1");
+    DoubleClick("Skillet");
+    EXPECT_EQ(InPantry("TomatoSoup"), 1);
+    EXPECT_FALSE(AppInterface::UIManager->AnyNonOverlayWindowOpen());
 }

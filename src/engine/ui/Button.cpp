@@ -51,7 +51,7 @@ void Button::Click()
 void Button::OnPointerDown(const PointerEvent&)
 {
     _wasOn = interactable;
-    _isStray = SecondsToWait() > 0;
+    _isStray = SecondsToWait() > 0 || (once && Pointer::IsSecondClick());
     if (_isStray)
         _seenSince = Clock::realTime;
     if (_isStray || !CanBePressed())

@@ -15,6 +15,7 @@ public:
     /// It takes money, goods from the pantry or a free draw, starts a video, or says yes to such a thing. No stray
     /// click does that: it waits until it has been seen for a moment and no press is just over, and is pale so long.
     bool spends = false;
+    bool once = false; // a double-click presses it once: the second half would take what comes next
     Hook onClick;
     Hook onRefused; // it was pressed while it is off: for who tells why
 
@@ -27,7 +28,8 @@ public:
 
     Color Tint() const;
 
-    DESCRIBE(Button, (Component), (interactable, disabledColor, spends, onClick, onRefused, Click, SetInteractable))
+    DESCRIBE(Button, (Component),
+             (interactable, disabledColor, spends, once, onClick, onRefused, Click, SetInteractable))
 
 private:
     void OnCreated() override;

@@ -6,6 +6,7 @@
 #include "engine/platform/Screen.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/LastPress.h"
 #include "engine/ui/PointerHandler.h"
 #include "engine/ui/UiCanvas.h"
 #include "engine/ui/UiGroup.h"
@@ -24,6 +25,8 @@ struct Gesture
     UiRect::Area areaAtPress = {};
 };
 Gesture gesture;
+PerGame<LastPress> lastPress;
+PerGame<std::uint32_t> pressedBefore{0}; // the number of the object, which may be gone; 0 for the world
 
 template<class Handler>
 Handler* HandlerAbove(const Graphic* graphic)
@@ -55,6 +58,14 @@ void Tell(const Ref<Handler>& handler, Call call)
 {
     if (handler)
         Guarded("A pointer event failed", [&] { call(*handler); });
+}
+
+/// Who clicks twice meant both for what was there at first, not for what the first click has opened.
+bool IsOther(const Ref<PointerClickHandler>& pressed)
+{
+    const auto* component = dynamic_cast<const Component*>(pressed.Get());
+    const std::uint32_t number = component ? component->Object().InstanceNumber() : 0;
+    return std::exchange(*pressedBefore, number) != number;
 }
 
 float DragThreshold()
@@ -96,6 +107,11 @@ bool Pointer::IsOverInterface(glm::vec2 pixel)
     return !hits.empty();
 }
 
+bool Pointer::AwaitsSecondClick(glm::vec2 pixel)
+{
+    return !*_isSecondClick && (*lastPress).IsFollowedAtOnce(pixel);
+}
+
 void Pointer::Process()
 {
     const glm::vec2 position = Input::Pointer();
@@ -112,6 +128,10 @@ void Pointer::Process()
         gesture.touched = touched ? touched->Object().Rect() : nullptr;
         if (gesture.touched)
             gesture.areaAtPress = gesture.touched->OnScreen();
+        _isSecondClick = AwaitsSecondClick(position);
+        (*lastPress).Remember();
+        if (IsOther(gesture.pressed) && *_isSecondClick)
+            gesture.pressed = nullptr;
         event = {position, position, {0, 0}};
         Tell(gesture.dragged, [&](PointerDragHandler& handler) { handler.OnDragPossible(event); });
         Tell(gesture.pressed, [&](PointerClickHandler& handler) { handler.OnPointerDown(event); });

@@ -21,10 +21,16 @@ public:
     /// When anything was pressed last, also in the world. While a press is told it is the one before.
     static double PressedAt() { return _pressedAt; }
 
+    /// The press that is told, or has just ended, is the second half of a double-click.
+    static bool IsSecondClick() { return *_isSecondClick; }
+    /// A press there would be one now.
+    static bool AwaitsSecondClick(glm::vec2 pixel);
+
     /// Tells the interface what this frame's input does to it.
     static void Process();
 
 private:
     static inline PerGame<double> _pressedAt{std::numeric_limits<double>::lowest()};
+    static inline PerGame<bool> _isSecondClick{false};
     static void Collect(const SceneObject& object, glm::vec2 pixel, std::vector<Graphic*>& hits);
 };

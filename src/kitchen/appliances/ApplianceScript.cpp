@@ -5,6 +5,7 @@
 #include "devtools/DebugMenuScript.h"
 #include "engine/core/Rounding.h"
 #include "engine/scene/DestroyLater.h"
+#include "engine/ui/Pointer.h"
 #include "frame/time/GameTime.h"
 #include "hud/overlays/ProgressTimerUI.h"
 #include "hud/overlays/UIScript.h"
@@ -68,6 +69,8 @@ bool IsOfUse(const BaseItemScript& scrap)
 
 void ApplianceScript::DidTapItemUi()
 {
+    if (!IsCookingReady() && Pointer::IsSecondClick())
+        return; // the first half has taken the dish
     OpenTapMenu();
     if (auto* menu = dynamic_cast<ApplianceMenu*>(CreatedMenu()))
         menu->HighlightDesiredRecipe();

@@ -1,5 +1,6 @@
 #include "progression/chests/DailyLogInWorldViewScript.h"
 
+#include "engine/ui/Pointer.h"
 #include "engine/view/Animator.h"
 #include "frame/AppInterface.h"
 #include "items/kinds/Consumable.h"
@@ -40,7 +41,8 @@ void DailyLogInWorldViewScript::DidTapDailyLogIn()
     DailyLogInManager& daily = *AppInterface::DailyLogInManager;
     if (!daily.ReadyToCollect())
     {
-        ShowDailyLogInWindow();
+        if (!Pointer::IsSecondClick()) // a window would hide the chest that the first half has taken
+            ShowDailyLogInWindow();
         return;
     }
 

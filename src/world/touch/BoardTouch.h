@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Ref.h"
-#include "world/touch/LastPress.h"
+#include "engine/ui/LastPress.h"
 
 #include <glm/vec3.hpp>
 #include <optional>

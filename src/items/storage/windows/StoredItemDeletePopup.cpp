@@ -71,4 +71,5 @@ void StoredItemDeletePopup::Confirm()
 void StoredItemDeletePopup::Cancel()
 {
     Destroy(&Object());
+    Button::LookAgain(); // it lay on the one that buys a shelf
 }
