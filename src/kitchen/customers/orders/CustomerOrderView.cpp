@@ -66,9 +66,10 @@ void CustomerOrderView::Populate(NPCTrader& customer)
     BaseItemScript& wish = *customer.desiredItem;
     if (phraseText && !phrases.empty())
     {
-        _phrase = phrases[std::size_t(Random::Range(0, int(phrases.size())))];
-        phraseText->SetText(
-            StringExtensions::GetLocalizedString(_phrase, StringExtensions::GetLocalizedString(wish.displayName)));
+        const auto said = std::size_t(Random::Range(0, int(phrases.size())));
+        _phrase = phrases[said];
+        phraseText->SetText(StringExtensions::GetLocalizedString(
+            phrases[said], StringExtensions::GetLocalizedString(wish.displayName)));
     }
     ShowPortrait(*customer.BaseItem());
     if (uniqueName)
