@@ -1,4 +1,5 @@
 #include "app/KeptTown.h"
+#include "engine/ui/Label.h"
 #include "items/view/BaseItemRendererScript.h"
 #include "progression/chests/DailyLogInManager.h"
 #include "quests/Quest.h"
@@ -92,4 +93,12 @@ TEST_F(TheFeast, LeavesACardThatNamesWhatTheTownHasOnceNoQuestIsOpen)
         next.Collect();
     }
     EXPECT_TRUE(IsCardShown("DaysAfter"));
+
+    const auto news = []
+    { return AppInterface::UIManager->Hud()->Object().FindChild("Tasks/DaysAfter/Title")->Find<Label>()->text; };
+    const std::string today = news();
+    EXPECT_FALSE(today.empty());
+    game->Restart(TimeSpan::FromHours(24));
+    game->Wait(2);
+    EXPECT_NE(news(), today);
 }

@@ -9,6 +9,8 @@ public:
     static DateTime Now();
     /// What the player's own clock showed or will show then.
     static DateTime GetLocalTimeFromGameTime(DateTime gameTime);
+    /// The day by that clock, as a number that grows by one at midnight.
+    static int Today() { return int((GetLocalTimeFromGameTime(Now()) - DateTime()).Days()); }
 
     /// Whole seconds since 1970, towards 1970.
     static std::int64_t ToEpoch(DateTime time);

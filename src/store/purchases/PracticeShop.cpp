@@ -40,16 +40,14 @@ class DayOfSale
 public:
     explicit DayOfSale(const std::string& product) : _key("PracticeShop.Sold." + product) {}
 
-    bool IsToday() const { return Preferences::GetInt(_key) == Today(); }
+    bool IsToday() const { return Preferences::GetInt(_key) == GameTime::Today(); }
     void NoteToday() const
     {
-        Preferences::Set(_key, Today());
+        Preferences::Set(_key, GameTime::Today());
         Preferences::Save(); // whoever kills the game now has the goods, and the shop is closed
     }
 
 private:
-    static int Today() { return int((GameTime::GetLocalTimeFromGameTime(GameTime::Now()) - DateTime()).Days()); }
-
     std::string _key;
 };
 
