@@ -2,6 +2,7 @@
 
 #include "backend/services/state/AllOrNothing.h"
 #include "engine/core/Hms.h"
+#include "frame/save/PersistenceManager.h"
 #include "frame/time/GameTime.h"
 #include "items/model/BaseItemScript.h"
 #include "progression/compendium/CompendiumManager.h"
@@ -178,6 +179,7 @@ bool MarketManager::PurchaseItem(AvailableItemInfo& offer, const glm::vec3& posi
     price.SubtractCurrency();
     price.LogSpent("MarketManager", offer.itemName);
     GrantPaidItem(offer, position, fromUI);
+    AppInterface::PersistenceManager->DoSave(); // the goods are on the disk before the money is gone from it
     return true;
 }
 
