@@ -193,11 +193,13 @@ TEST_F(TownConditions, FindingATasksThingPutsAHandOnItUntilTheTaskIsDone)
     {
         const char *quest, *task, *thing;
         glm::ivec2 cell;
-    } cases[] = {
-        {"OpenTheStall", "Repair", "BrokenStall", {21, 18}}, {"OpenTheStall", "ReadOrders", "Stall", {23, 18}},
-        {"NewOnTheMenu", "Flour", "FlourMill", {25, 18}},    {"ABarrelComesHome", "Trap", "CrabTrap", {26, 18}},
-        {"OurDailyBread", "Dough", "Dough", {24, 18}}, // the mill stands there, too
-        {"BeachCombing", "Crab", "Crab", {22, 18}}};
+    } cases[] = {{"OpenTheStall", "Repair", "BrokenStall", {21, 18}},
+                 {"OpenTheStall", "ReadOrders", "Stall", {23, 18}},
+                 {"NewOnTheMenu", "Flour", "FlourMill", {25, 18}},
+                 {"ABarrelComesHome", "Trap", "CrabTrap", {26, 18}},
+                 {"OurDailyBread", "Dough", "Dough", {24, 18}}, // the mill stands there, too
+                 {"BeachCombing", "Crab", "Crab", {22, 18}},
+                 {"ALightInTheFog", "Hive", "Beehive", {20, 18}}}; // before Design, which can't take it
     for (const auto& [quest, task, thing, cell] : cases)
     {
         SCOPED_TRACE(thing);

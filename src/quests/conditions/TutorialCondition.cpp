@@ -81,7 +81,7 @@ bool TutorialCondition::BeginsHere() const
 void TutorialCondition::FindInLevel()
 {
     constexpr float pulseSeconds = 3;
-    if (customWindowToOpen)
+    if (customWindowToOpen && !LevelItems::First(customItemToFocus)) // what still lies there is picked up first
         return void(AppInterface::UIManager->CreateAndAddMenu(*customWindowToOpen));
     BaseItemScript* wanted = ItemToPick();
     BaseItemScript* lying = LevelItems::First(wanted);
