@@ -1,7 +1,10 @@
 #include "app/KeptTown.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Label.h"
 #include "items/storage/ItemTransportManager.h"
 #include "items/storage/windows/BoatStorageMenu.h"
 #include "ui/menus/UIManager.h"
+#include "ui/widgets/ScrollingLabelPanel.h"
 #include "world/travel/LevelUnlockManager.h"
 #include "world/travel/TravelWindows.h"
 
@@ -23,10 +26,11 @@ TEST_F(LeftBehind, WhoLivesOnAShorePacksWhatWasLeftThere)
     Found();
     struct
     {
-        const char *level, *button, *piece;
-    } const cases[] = {{"Expedition1", "CrabCove", "KeyItemHull"}, {"Expedition2", "FrostHollow", "KeyItemBell"}};
+        const char *level, *button, *piece, *name;
+    } const cases[] = {{"Expedition1", "CrabCove", "KeyItemHull", "Hull"},
+                       {"Expedition2", "FrostHollow", "KeyItemBell", "Bell"}};
     std::size_t packed = 0;
-    for (const auto& [level, button, piece] : cases)
+    for (const auto& [level, button, piece, name] : cases)
     {
         SCOPED_TRACE(piece);
         TravelTo(level, button);
@@ -39,5 +43,9 @@ TEST_F(LeftBehind, WhoLivesOnAShorePacksWhatWasLeftThere)
         Open();
         EXPECT_EQ(OnBoard(piece), 0);
         EXPECT_EQ(AppInterface::ItemTransportManager->StoredItems().size(), ++packed);
+        game->Wait(2);
+        const auto alerts = Scene::FindAll<ScrollingLabelPanel>();
+        ASSERT_EQ(alerts.size(), 1u);
+        EXPECT_EQ(alerts.front()->FindBelow<Label>()->text, std::string("In your truck: ") + name);
     }
 }
