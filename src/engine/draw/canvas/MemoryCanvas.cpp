@@ -78,7 +78,8 @@ void MemoryCanvas::Paint()
     for (const SDL_Rect& part : _tiles.TakeChanged())
     {
         for (const Step& step : _steps)
-            step.stroke.Paint(step.isOnSheet ? _sheet.get() : _picture.get(), part);
+            if (step.stroke.Touches(part))
+                step.stroke.Paint(step.isOnSheet ? _sheet.get() : _picture.get(), part);
         changed.push_back(part);
     }
 }

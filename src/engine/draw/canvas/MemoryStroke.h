@@ -13,6 +13,12 @@ public:
     /// What is there is multiplied by an image of the canvas's size.
     MemoryStroke(const SDL_Rect& place, const PixmanImage& factor);
 
+    /// For each part of a picture most strokes lie elsewhere.
+    bool Touches(const SDL_Rect& part) const
+    {
+        return area.x < part.x + part.w && part.x < area.x + area.w && area.y < part.y + part.h &&
+               part.y < area.y + area.h;
+    }
     void Paint(pixman_image_t* canvas, const SDL_Rect& part) const;
 
     SDL_Rect area; // beyond it nothing changes
