@@ -21,10 +21,12 @@ public:
 };
 REGISTER_TYPE(HidesItsBack)
 
+/// Behind something tall, or behind the deck, where the guests stand.
 bool IsHidden(const GroundManager& ground, glm::ivec2 cell)
 {
-    const BaseItemScript* before = ground.GetItemInPosition(cell - glm::ivec2(0, 1));
-    return before && before->Find<HidesItsBack>();
+    const glm::ivec2 before = cell - glm::ivec2(0, 1);
+    const BaseItemScript* item = ground.GetItemInPosition(before);
+    return (item && item->Find<HidesItsBack>()) || ground.GetGroundType(before) == GroundType::Restaurant;
 }
 }
 

@@ -158,7 +158,10 @@ TEST_F(CollectionTown, TheDailyChestWaitsForRoomAndBeginsAnewAfterTheLastDay)
     ASSERT_EQ(Count("DailyChest"), 1);
     EXPECT_FALSE(daily.ReadyToCollect());
     const int lastDaysBefore = Count("GoldenChest");
-    Ground().GetItemsWithId(Kind("DailyChest").uniqueId).front()->Find<Consumable>()->DropRewards();
+    const BaseItemScript& prize = *Ground().GetItemsWithId(Kind("DailyChest").uniqueId).front();
+    EXPECT_NE(Ground().GetGroundType(prize.GetGridPoint() - glm::ivec2(0, 1)), GroundType::Restaurant)
+        << "the guests would hide it";
+    prize.Find<Consumable>()->DropRewards();
     EXPECT_EQ(Count("GoldenChest"), lastDaysBefore + 1);
 
     while (Ground().AddItem(Kind("Coin").uniqueId))

@@ -12,6 +12,7 @@
 #include "kitchen/appliances/ApplianceScript.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
+#include "world/PlayersView.h"
 
 REGISTER_TYPE(ItemTransportManagerState)
 REGISTER_TYPE(ItemTransportManager)
@@ -107,6 +108,8 @@ void ItemTransportManager::LoadItems()
     if (StoredItems().empty())
         return;
     const auto source = TruckPosition();
+    if (source) // with two trucks it may be the one at the far end of the road
+        BringIntoSight(*source);
     Items items = StoredItems();
     std::erase_if(items, &WasUnloaded);
     float delay = SpawnItemList(items, source, loadDelay, true);

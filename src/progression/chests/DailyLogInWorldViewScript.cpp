@@ -16,13 +16,14 @@
 #include "ui/widgets/Show.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
+#include "world/PlayersView.h"
 
 REGISTER_TYPE(DailyLogInWorldViewScript)
 
 namespace
 {
 constexpr glm::vec3 landingOffset{3, 0, 0};
-constexpr float slideSeconds = 0.45f;
+constexpr float slideSeconds = 0.45f, pulseSeconds = 3;
 }
 
 void DailyLogInWorldViewScript::OnFrame()
@@ -55,6 +56,8 @@ void DailyLogInWorldViewScript::DidTapDailyLogIn()
         AppInterface::SoundManager->PlaySound(sound->clip, false, sound->volume);
     animator->Fire(collectAnimationTrigger);
     chest->Renderer()->LerpViewFromPointOverTime(ChestObject->Position(), slideSeconds);
+    chest->Renderer()->StartPulsing(pulseSeconds); // somebody may stand before it
+    BringIntoSight(chest->GetPosition());
     if (BaseItemScript* reward = daily.GetRewardForToday())
         chest->Find<Consumable>()->SetItemsToDrop({reward});
     AnalyticsEventService::CustomEvents::LogItemGained("DailyLogInWorldViewScript", nullptr, chest, 1);
