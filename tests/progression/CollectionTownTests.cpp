@@ -6,6 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "frame/AppInterface.h"
+#include "frame/save/PersistenceManager.h"
 #include "frame/util/Utilities.h"
 #include "hud/GameOverlayHudMenu.h"
 #include "items/kinds/Consumable.h"
@@ -154,7 +155,11 @@ TEST_F(CollectionTown, TheDailyChestWaitsForRoomAndBeginsAnewAfterTheLastDay)
     Gallery::CloseWindows(game);
 
     fill();
+    int chestsBeforeTheDayCounts = 0;
+    const Subscription saving = AppInterface::PersistenceManager->SavingEverything.Add(
+        [&] { chestsBeforeTheDayCounts += daily.ReadyToCollect() * Count("DailyChest"); });
     TapOn(chest);
+    EXPECT_EQ(chestsBeforeTheDayCounts, 1) << "or a kill would take it";
     ASSERT_EQ(Count("DailyChest"), 1);
     EXPECT_FALSE(daily.ReadyToCollect());
     const int lastDaysBefore = Count("GoldenChest");
