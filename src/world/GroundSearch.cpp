@@ -5,6 +5,7 @@
 #include "items/model/BaseItemScript.h"
 #include "items/rewards/MergeHelperManager.h"
 #include "items/view/BaseItemRendererScript.h"
+#include "kitchen/appliances/ApplianceScript.h"
 #include "world/GroundManager.h"
 #include "world/land/UnlockArea.h"
 
@@ -21,12 +22,20 @@ public:
 };
 REGISTER_TYPE(HidesItsBack)
 
-/// Behind something tall, or behind the deck, where the guests stand.
+bool IsStoveInUse(const BaseItemScript* item)
+{
+    const auto* stove = item ? item->Find<ApplianceScript>() : nullptr;
+    return stove && stove->IsCooking();
+}
+
+/// Behind something tall, behind the deck, where the guests stand, or behind the clock above a stove.
 bool IsHidden(const GroundManager& ground, glm::ivec2 cell)
 {
-    const glm::ivec2 before = cell - glm::ivec2(0, 1);
-    const BaseItemScript* item = ground.GetItemInPosition(before);
-    return (item && item->Find<HidesItsBack>()) || ground.GetGroundType(before) == GroundType::Restaurant;
+    const auto itemBefore = [&](int rows) { return ground.GetItemInPosition(cell - glm::ivec2(0, rows)); };
+    const BaseItemScript* item = itemBefore(1);
+    return (item && item->Find<HidesItsBack>()) ||
+           ground.GetGroundType(cell - glm::ivec2(0, 1)) == GroundType::Restaurant || IsStoveInUse(itemBefore(2)) ||
+           IsStoveInUse(itemBefore(3));
 }
 }
 

@@ -46,6 +46,19 @@ TEST_F(Appliance, CooksNothingThatIsLocked)
     EXPECT_TRUE(skillet.IsCooking());
 }
 
+TEST_F(Appliance, NothingFallsBehindTheClockOfADish)
+{
+    ApplianceScript& skillet = Install("Skillet", {2, 2});
+    const auto freeNear = [&](glm::ivec2 cell)
+    { return *Ground().GetFreePositionForItemNearPosition(cell, glm::ivec2(1), GroundType::Default); };
+    const glm::ivec2 behind[] = {{2, 4}, {2, 5}};
+    for (const glm::ivec2 cell : behind)
+        EXPECT_EQ(freeNear(cell), cell);
+    Cook(skillet, "TomatoSoup");
+    for (const glm::ivec2 cell : behind)
+        EXPECT_NE(freeNear(cell).x, 2);
+}
+
 TEST_F(Appliance, TurnsIngredientsIntoADish)
 {
     ApplianceScript& skillet = Install("Skillet");
