@@ -1,5 +1,6 @@
 #include "LiveTown.h"
 #include "engine/ui/ScrollView.h"
+#include "items/rewards/DooberManager.h"
 #include "kitchen/customers/NPCTrader.h"
 #include "progression/ProgressionWindows.h"
 #include "progression/events/ActiveEventTierInfo.h"
@@ -232,9 +233,13 @@ TEST_F(TimedEvents, ABoughtPackCountsForTheEventThatIsShown)
     game->Play("tap TomatoSprout\nwait 1");
     EXPECT_FALSE(IsOpen("ValuePack")) << "the next tap is the town's";
     game->Wait(1.5f);
+    AppInterface::DooberManager->SpawnGoldDoobers(glm::vec3(22, 0, 22), 0, 30);
+    game->Wait(1);
+    EXPECT_FALSE(IsOpen("ValuePack")) << "the tip is on its way";
+    game->Wait(4);
     EXPECT_TRUE(IsOpen("ValuePack")) << "it is offered in the next run";
     Open();
-    game->Play("tap TomatoSprout\nwait 3");
+    game->Play("tap TomatoSprout\nwait 4");
     EXPECT_FALSE(IsOpen("ValuePack")) << "but not in every one";
 }
 

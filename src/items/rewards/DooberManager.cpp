@@ -69,6 +69,12 @@ void DooberManager::Initialize()
 
 // ---- Amounts
 
+bool DooberManager::IsPaying() const
+{
+    return std::ranges::any_of(std::array{Gold, Gems, Exp, Energy},
+                               [](const auto& currency) { return currency->BufferedValue() > 0; });
+}
+
 float DooberManager::SpawnExpDoobers(const glm::vec3& position, float delay, int numExp, bool fromUI)
 {
     AppInterface::PlayerLevelManager->GainExp(numExp);

@@ -37,6 +37,9 @@ public:
 
     void Initialize() override;
 
+    /// Some of what the player has been paid is still flying to the HUD.
+    bool IsPaying() const;
+
     // These credit the amount.
     float SpawnExpDoobers(const glm::vec3& position, float delay, int numExp, bool fromUI = false);
     float SpawnGoldDoobers(const glm::vec3& position, float delay, int numCoins, bool fromUI = false);

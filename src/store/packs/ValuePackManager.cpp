@@ -6,6 +6,7 @@
 #include "frame/time/GameTime.h"
 #include "frame/time/SessionManager.h"
 #include "hud/GameOverlayHudMenu.h"
+#include "items/rewards/DooberManager.h"
 #include "progression/economy/PlayerLevelManager.h"
 #include "quests/QuestManager.h"
 #include "store/StoreWindows.h"
@@ -143,12 +144,13 @@ void ValuePackManager::CheckQueuedPacks()
 }
 
 /// Nobody comes to town for an offer: it waits for the day's first move, for what the player has earned, and until the
-/// hand rests. Else it takes the next tap.
+/// hand rests for longer than a guest eats. Else it takes the next tap, or hides the tip.
 bool ValuePackManager::MayInterrupt() const
 {
-    constexpr float restingTime = 2;
+    constexpr float restingTime = 3;
     const bool isRewardDue = AppInterface::PlayerLevelManager->HasLevelUpReward() ||
-                             !AppInterface::QuestManager->CollectableQuests().empty();
+                             !AppInterface::QuestManager->CollectableQuests().empty() ||
+                             AppInterface::DooberManager->IsPaying();
     return _hasPlayed && !isRewardDue && _secondsSinceTouch >= restingTime && Turns::IsQuiet();
 }
 
