@@ -9,3 +9,9 @@ extern "C" const char* __lsan_default_options()
 {
     return "print_suppressions=0";
 }
+
+/// Libraries stay loaded: what a closed one has left would be nobody's, and reported without a name.
+extern "C" int dlclose(void*)
+{
+    return 0;
+}

@@ -2,6 +2,7 @@
 #include "app/DrivenGame.h"
 #include "app/Game.h"
 #include "app/Launch.h"
+#include "engine/Engine.h"
 
 #include <cstdio>
 #include <exception>
@@ -11,6 +12,7 @@ namespace
 int TellMistakes()
 {
     const std::vector<std::string> mistakes = ContentCheck::Mistakes();
+    Engine::Reset();
     for (const std::string& mistake : mistakes)
         std::fprintf(stderr, "%s\n", mistake.c_str());
     return mistakes.empty() ? 0 : 1;

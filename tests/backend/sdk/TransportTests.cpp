@@ -239,6 +239,8 @@ TEST_F(SdkPipeline, ALargeAnswerIsReadAsItComes)
     std::ofstream("/proc/self/clear_refs") << 5; // forgets the highest use so far
     const int before = megabytes("VmRSS");
     EXPECT_EQ(Greet()->text, "hello");
+#if !__has_feature(address_sanitizer) // it keeps what was freed for a while
     EXPECT_LT(megabytes("VmHWM") - before, 40); // for 18 megabytes
+#endif
 }
 }
