@@ -37,7 +37,7 @@ TEST_F(StepTest, ADialogIsReadPageByPageAndThenEndsItsStep)
     Pass(0.2f);
     EXPECT_FALSE(Panel()) << "not over a window";
     AppInterface::UIManager->CloseAllNonOverlayWindows();
-    Pass(0.5f);
+    Pass(1);
 
     Panel()->nextButton->Click();
     Panel()->TappedAnywhere();

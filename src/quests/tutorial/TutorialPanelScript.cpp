@@ -134,6 +134,8 @@ void TutorialPanelScript::TurnPage(int by)
 
 void TutorialPanelScript::TappedAnywhere()
 {
+    if (Clock::realTime < _openedAt + timeToSee)
+        return;
     if (HasNextPage())
         _characterDialogs.empty() ? NextPanel() : NextPanelForCharacterDialog();
     else if (shouldHaveAcceptButton)
@@ -181,5 +183,4 @@ void TutorialPanelScript::ShowParts() const
     Show(previousButton, currentIndex > 0);
     Show(nextButton, HasNextPage());
     Show(acceptButton, !HasNextPage() && shouldHaveAcceptButton);
-    SetPressable(tapAnywhereButton, Clock::realTime >= _openedAt + timeToSee);
 }
