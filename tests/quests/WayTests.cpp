@@ -220,3 +220,14 @@ TEST_F(WayToTask, IsNotAskedForAgainOnceItHasBeenDoneAhead)
     game->Wait(0.1f);
     EXPECT_TRUE(quest->IsCompleted());
 }
+
+TEST_F(WayToTask, IsShownAlsoForWhatIsChosen)
+{
+    Found();
+    BaseItemScript& tomato = *GameLevel::Current->Ground->AddItem(Kind("Tomato").uniqueId, glm::ivec2(24, 18));
+    game->Wait(0.5f);
+    GameLevel::Current->SetSelectedItem(&tomato);
+    const Ref<SceneObject> hand = TappyHand::PutOn(tomato);
+    game->Wait(0.5f);
+    EXPECT_TRUE(hand);
+}

@@ -9,6 +9,7 @@
 #include "progression/gacha/GachaManager.h"
 #include "quests/tutorial/TutorialPanelScript.h"
 #include "store/MarketTown.h"
+#include "store/notifications/NotificationManager.h"
 #include "world/CameraManager.h"
 
 namespace
@@ -215,4 +216,18 @@ TEST_F(StrayClicks, TakeADishAndOpenNothing)
     DoubleClick("Skillet");
     EXPECT_EQ(InPantry("TomatoSoup"), 1);
     EXPECT_FALSE(AppInterface::UIManager->AnyNonOverlayWindowOpen());
+}
+
+TEST_F(StrayClicks, TakeWhatAMessageHasJustCovered)
+{
+    const BaseItemScript& tomato = Place("Tomato");
+    const int stored = InPantry("Tomato");
+    const glm::vec2 point = Bring(tomato.GetPosition() + glm::vec3(0, 0.2f, 0), {640, 130});
+    AppInterface::NotificationManager->ScheduleNotification({.text = "Good news!"});
+    for (int wait = 0; wait < 100 && !Reads("Good news!"); ++wait)
+        game->Wait(0.1f);
+    ASSERT_TRUE(Reads("Good news!"));
+    game->Tap(point);
+    game->Wait(1);
+    EXPECT_EQ(InPantry("Tomato"), stored + 1);
 }

@@ -18,6 +18,8 @@ SceneObject* TappyHand::PutOn(const BaseItemScript& item)
     const Ref<TappyHand> hand = AppInterface::QuestManager->handOnFound;
     if (!hand || item.attachedTappyHand)
         return nullptr;
+    if (GameLevel::Current->SelectedItem.Get() == &item)
+        GameLevel::Current->SetSelectedItem(nullptr); // the hand takes a chosen item for one that was tapped
     TappyHand& placed = Instantiate(*hand, GameLevel::Current->ItemsContainer);
     placed.Object().SetPosition(item.GetPosition()); // it takes the nearest of its kind
     placed.itemIdToAttachTo = item.uniqueId;

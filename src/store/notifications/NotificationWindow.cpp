@@ -5,6 +5,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/UiGroup.h"
 
 REGISTER_TYPE(NotificationWindow)
 
@@ -18,4 +19,6 @@ void NotificationWindow::OnFrame()
     lifetime -= Clock::frameTime;
     if (lifetime <= 0 || !notification.RequirementsMet())
         Dismiss();
+    // Until it takes a tap itself, the tap is for what it has just covered.
+    UiGroup::Of(Object()).blocksTouches = clickButton->SecondsToWait() == 0;
 }
