@@ -1,6 +1,7 @@
 #include "store/notifications/NotificationWindow.h"
 
 #include "engine/core/Clock.h"
+#include "engine/core/Input.h"
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Button.h"
@@ -20,5 +21,6 @@ void NotificationWindow::OnFrame()
     if (lifetime <= 0 || !notification.RequirementsMet())
         Dismiss();
     // Until it takes a tap itself, the tap is for what it has just covered.
-    UiGroup::Of(Object()).blocksTouches = clickButton->SecondsToWait() == 0;
+    if (!Input::PointerIsDown())
+        UiGroup::Of(Object()).blocksTouches = clickButton->SecondsToWait() == 0;
 }
