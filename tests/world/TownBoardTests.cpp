@@ -275,7 +275,10 @@ TEST_F(TownBoard, AFountainBoostsWhileItStandsOnAPlinth)
     LookAndTap(tomato->GetPosition());
     EXPECT_TRUE(tomato);
 
+    BaseItemScript& before = Place("Well", {17, 23});
+    ASSERT_TRUE(GameLevel::Current->Ground->IsKeptFree({17, 24}));
     game->Play("look Slot17_24\nwait 1\ntap Slot17_24\nwait 1\ntap FountainCell\nwait 0.3\ntap FountainCell\nwait 0.3");
+    GameLevel::Current->Ground->RemoveItem(before);
     EXPECT_EQ(AppInterface::EnergyManager->ActualMaxEnergy(), energy + 10);
     game->Play("tap Done\nwait 0.5\ndrag Fountain Gorm\nwait 0.5\ntap Design\nwait 0.5");
     EXPECT_EQ(OnBoard("Fountain"), 1);
