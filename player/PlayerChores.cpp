@@ -52,7 +52,7 @@ bool Player::KeepBusy()
     const bool isBrimming = energy.CurrentEnergy() > energy.ActualMaxEnergy(); // and so it doesn't grow
     return Serve() || OpenChests() || CookForGuests() || (isBrimming && ClearObstacles()) || FillDailyOrders() ||
            ClaimEventPrizes() || (IsTimeFor("discoveries", 15) && ClaimDiscoveries()) ||
-           (IsTimeFor("pet", 20) && FeedPet()) || (IsTimeFor("draw", 60) && DrawForFree()) || Explore() || Tidy();
+           (IsTimeFor("pet", 20) && FeedPet()) || (IsTimeFor("draw", 10) && DrawForFree()) || Explore() || Tidy();
 }
 
 // ---- The kitchen
