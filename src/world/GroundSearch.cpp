@@ -85,13 +85,12 @@ std::optional<glm::ivec2> GroundManager::GetFreePositionForItemNearPosition(glm:
     std::optional<glm::ivec2> hidden;
     for (const glm::ivec2 cell : SpiralGridPoints(start.x, start.y, radius))
     {
-        const bool isInSight = size != glm::ivec2(1) || !IsHidden(*this, cell); // what is larger looks out
-        if ((!isInSight && hidden) ||
-            !IsPositionPlacable(cell, size, ignoreInstanceId, false, groundTypes, placingItemID))
+        if (!IsPositionPlacable(cell, size, ignoreInstanceId, false, groundTypes, placingItemID))
             continue;
-        if (isInSight)
+        if (size != glm::ivec2(1) || !IsHidden(*this, cell)) // what is larger looks out
             return cell;
-        hidden = cell;
+        if (!hidden)
+            hidden = cell;
     }
     if (!hidden)
         _hopeless.insert(search);
