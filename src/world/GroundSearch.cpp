@@ -37,6 +37,12 @@ bool IsHidden(const GroundManager& ground, glm::ivec2 cell)
            ground.GetGroundType(cell - glm::ivec2(0, 1)) == GroundType::Restaurant || IsStoveInUse(itemBefore(2)) ||
            IsStoveInUse(itemBefore(3));
 }
+
+/// What is larger looks out.
+bool IsInSight(const GroundManager& ground, glm::ivec2 cell, glm::ivec2 size)
+{
+    return size != glm::ivec2(1) || !IsHidden(ground, cell);
+}
 }
 
 bool GroundManager::IsPositionPlacable(glm::ivec2 position, glm::ivec2 size, std::int64_t instanceId, bool canDisplace,
@@ -87,7 +93,7 @@ std::optional<glm::ivec2> GroundManager::GetFreePositionForItemNearPosition(glm:
     {
         if (!IsPositionPlacable(cell, size, ignoreInstanceId, false, groundTypes, placingItemID))
             continue;
-        if (size != glm::ivec2(1) || !IsHidden(*this, cell)) // what is larger looks out
+        if (IsInSight(*this, cell, size))
             return cell;
         if (!hidden)
             hidden = cell;
@@ -116,15 +122,20 @@ std::optional<glm::ivec2> GroundManager::GetRandomFreeGridPointForItem(glm::ivec
 std::optional<glm::ivec2> GroundManager::GetDroppablePointNearPoint(glm::ivec2 gridPoint,
                                                                     const BaseItemScript& item) const
 {
+    std::optional<glm::ivec2> hidden;
     for (int ring = 0; ring < nodeBounds.size.x; ++ring)
         for (int x = -ring; x <= ring; ++x)
             for (int z = -ring; z <= ring; z += std::abs(x) == ring ? 1 : 2 * ring)
             {
                 const glm::ivec2 cell = gridPoint + glm::ivec2(x, z);
-                if (nodeBounds.Contains(cell) && GetShadeCount(cell) == 0 && item.IsPositionValid(cell))
+                if (!nodeBounds.Contains(cell) || GetShadeCount(cell) != 0 || !item.IsPositionValid(cell))
+                    continue;
+                if (ring == 0 || IsInSight(*this, cell, item.gridSize)) // where it was put, it was put on purpose
                     return cell;
+                if (!hidden)
+                    hidden = cell;
             }
-    return {};
+    return hidden;
 }
 
 // ---- Merging

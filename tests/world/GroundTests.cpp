@@ -85,6 +85,15 @@ TEST_F(GroundTest, ADropFallsBackInAFixedOrder)
     }
 }
 
+TEST_F(GroundTest, OnlyWhoPutsSomethingBehindATreeFindsItThere)
+{
+    BaseItemScript& twig = Place("Twig", {0, 0});
+    Place("Boulder", {5, 5});
+    Place("Tree", {4, 3});
+    EXPECT_EQ(Ground().GetDroppablePointNearPoint({5, 5}, twig), ivec2(4, 5));
+    EXPECT_EQ(Ground().GetDroppablePointNearPoint({4, 4}, twig), ivec2(4, 4));
+}
+
 TEST_F(GroundTest, SmallThingsStepAsideWhileThereIsRoom)
 {
     Lay(2, 1);
