@@ -1,6 +1,7 @@
 #include "app/KeptTown.h"
 #include "items/kinds/Repairable.h"
 #include "kitchen/customers/NPCTrader.h"
+#include "kitchen/workers/SousGorm.h"
 #include "kitchen/workers/builder/Foreman.h"
 #include "quests/IQuestStep.h"
 #include "quests/LevelItems.h"
@@ -87,6 +88,28 @@ TEST_F(PromisedDishes, ADishThatSomebodyElseWaitsForIsAskedForFirst)
     AppInterface::StoredItemManager->AddItemID(Kind("Fries").uniqueId, 1);
     Offer("Fries", "Fisher");
     EXPECT_EQ(InPantry("Fries"), 0) << "they are hers";
+}
+
+TEST_F(PromisedDishes, ThePieTrucksCookAsksBeforeSheServesWhatIsPromised)
+{
+    Found();
+    Begin("TheBandstand", "Gate");
+    GroundManager& ground = *GameLevel::Current->Ground;
+    auto& poppy = *ground.AddItem(Kind("PieHelper").uniqueId, glm::ivec2(24, 18))->Find<SousGorm>();
+    game->Wait(0.5f);
+    ground.AddItem(Kind("PieTruck").uniqueId, glm::ivec2(26, 14));
+    AppInterface::StoredItemManager->AddItemID(Kind("CrabFeast").uniqueId, 1);
+    game->Wait(0.5f);
+    poppy.DidTapItemUi();
+    game->Wait(0.5f);
+    EXPECT_TRUE(IsAsked());
+    game->Play("tap No\nwait 1");
+    EXPECT_EQ(InPantry("CrabFeast"), 1);
+
+    AppInterface::StoredItemManager->AddItemID(Kind("CrabFeast").uniqueId, 1);
+    poppy.DidTapItemUi();
+    game->Wait(8); // Marn eats
+    EXPECT_EQ(InPantry("CrabFeast"), 1);
 }
 
 TEST_F(PromisedDishes, ARepairInSightKeepsItsMealUntilItHasIt)

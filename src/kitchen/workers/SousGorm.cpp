@@ -11,6 +11,7 @@
 #include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/recipes/RecipeInfoExt.h"
 #include "kitchen/workers/builder/Foreman.h"
+#include "quests/PromisedDishes.h"
 #include "world/FirstPlaced.h"
 #include "world/GameLevel.h"
 #include "world/GoAndThen.h"
@@ -96,7 +97,12 @@ void SousGorm::DidTapItemUi()
     if (!CanInteract())
         return;
     if (_readyItemIsCooked)
-        Run(CRT_AnimateServeToForeman());
+        PromisedDishes::Give(*_readyItem, 1, nullptr,
+                             [self = Ref(this)]
+                             {
+                                 if (self && self->CanInteract() && self->_readyItemIsCooked)
+                                     self->Run(self->CRT_AnimateServeToForeman());
+                             });
     else if (const auto recipe = _truck->GetRecipeInfo(*_readyItem))
         LookAtAndThen(*_truck->BaseItem(),
                       [truck = _truck, recipe] { truck->OpenMenuAndHighlightRecipe(*recipe, false); });
