@@ -275,6 +275,27 @@ TEST_F(ConditionTest, ADishOnTheFireFillsTheBarUntilItsLevelIsLeft)
     EXPECT_EQ(cook.ProgressBar(), 0);
 }
 
+TEST_F(ConditionTest, WhileOneOfSeveralCooksFindingOpensAFreeStoveForTheNext)
+{
+    for (const int wanted : {1, 2})
+    {
+        Lay(8, 8);
+        ApplianceScript& busy = Cook("TomatoSoup", {0, 0});
+        ApplianceScript& free = *Place("Skillet", {4, 4}).Find<ApplianceScript>();
+        Store("Tomato", 2);
+        TutorialCondition& cook = MakePart(fmt::format(
+            R"({{ "CookItemCondition": {{ "requiredItem": "@Items/TomatoSoup", "stopAction": "CollectItem",
+                                          "requiredAmount": {} }} }})",
+            wanted));
+        cook.CheckConditions();
+        cook.FindAction();
+        Pass(3);
+        EXPECT_TRUE(busy.IsCooking());
+        EXPECT_EQ(free.CreatedMenu() != nullptr, wanted == 2) << wanted;
+        AppInterface::UIManager->CloseAllNonOverlayWindows();
+    }
+}
+
 TEST_F(ConditionTest, WaitingCountsEachFrameOnce)
 {
     const Quest& quest = Begin("Wait", "", {R"({ "WaitSecondsCondition": { "secondsToWait": 2 } })", unmet});

@@ -54,6 +54,7 @@ private:
     std::string Status() const override;
     BaseItemScript* DefaultItemToFocus() const override;
     void FindInLevel() override;
+    ApplianceScript* StoveForOneMore() const;
 
     std::vector<Ref<ApplianceScript>> _currentCookingAppliances; // on their way to that moment
 };
@@ -144,12 +145,37 @@ BaseItemScript* CookItemCondition::DefaultItemToFocus() const
 void CookItemCondition::FindInLevel()
 {
     LevelItems::Show(LevelItems::First(customItemToFocus, !canFocusUnreachableItem));
-    if (requiredItem)
+    if (ApplianceScript* stove = StoveForOneMore())
+        LookAtAndThen(*stove->BaseItem(), [stove, recipe = *stove->GetRecipeInfo(*requiredItem)]
+                      { stove->OpenMenuAndHighlightRecipe(recipe, false); });
+    else if (requiredItem)
         FindStoveFor(*requiredItem, false);
     else if (!requiredAppliance)
         LevelItems::Show(LevelItems::FirstWith<ApplianceScript>());
     else if (const BaseItemScript* item = LevelItems::First(requiredAppliance, !canFocusUnreachableItem))
         if (auto* appliance = item->Find<ApplianceScript>())
             LookAtAndThen(*item, [appliance] { appliance->DidTapItemUi(); });
+}
+
+/// While one of several cooks, the next goes onto a stove that is free.
+ApplianceScript* CookItemCondition::StoveForOneMore() const
+{
+    if (!requiredItem || AppInterface::OrderStatusManager->GetCookStatus(*requiredItem).status != OrderStatus::Cooking)
+        return nullptr;
+    ApplianceScript* free = nullptr;
+    int counted = Amount();
+    for (const BaseItemScript* item : LevelItems::All())
+    {
+        auto* stove = item->Find<ApplianceScript>();
+        const auto recipe = stove ? stove->GetRecipeInfo(*requiredItem) : std::nullopt;
+        if (!recipe)
+            continue;
+        if (stove->IsCooking())
+            counted += stopAction != StopAction::StartCooking &&
+                       stove->CookingRecipeInfo()->Identifier() == recipe->Identifier();
+        else if (!free && stove->MayCook(*recipe) && ApplianceScript::HasIngredients(*recipe))
+            free = stove;
+    }
+    return counted < requiredAmount ? free : nullptr;
 }
 }
