@@ -51,9 +51,14 @@ BaseItemScript* LevelItems::First(const BaseItemScript* kind, bool onlyReachable
 
 BaseItemScript* LevelItems::Guest(const std::function<bool(const NPCTrader&)>& test)
 {
+    const auto ease = [](const NPCTrader& guest)
+    {
+        const bool canBegin = guest.ShownStatus().IsAnyOf(OrderStatus::ReadyToCook | OrderStatus::FinishedCooking);
+        return guest.CanBeServed() ? 2 : int(canBegin);
+    };
     const NPCTrader* found = nullptr;
     for (const NPCTrader* guest : NPCTrader::Customers())
-        if (guest && (!test || test(*guest)) && (!found || (guest->CanBeServed() && !found->CanBeServed())))
+        if (guest && (!test || test(*guest)) && (!found || ease(*guest) > ease(*found)))
             found = guest;
     return found ? found->BaseItem() : nullptr;
 }

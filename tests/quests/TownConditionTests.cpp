@@ -320,6 +320,13 @@ TEST_F(TownConditions, FindingTheFirstGuestsSoupOpensTheSkillet)
         AppInterface::StoredItemManager->AddItemID(Kind(dish).uniqueId, 1);
         EXPECT_EQ(anybody.ItemToFocus()->uniqueId == quill.uniqueId, dish == std::string("Pancakes"));
     }
+    AppInterface::StoredItemManager->RemoveItemID(Kind("Pancakes").uniqueId, 1);
+    game->Wait(1);
+    EXPECT_NE(anybody.ItemToFocus()->uniqueId, quill.uniqueId);
+    for (const char* ingredient : {"Egg", "Flour"})
+        AppInterface::StoredItemManager->AddItemID(Kind(ingredient).uniqueId, 1);
+    game->Wait(1);
+    EXPECT_EQ(anybody.ItemToFocus()->uniqueId, quill.uniqueId); // whose dish can be made
 }
 
 TEST_F(TownConditions, TheFeastStaysAndGivesItsChestAndThicketOnceAlsoWhereItWasOverBefore)
