@@ -1,11 +1,15 @@
+#include "app/KeptTown.h"
+#include "engine/scene/SceneSearch.h"
 #include "frame/save/PersistenceManager.h"
 #include "items/Board.h"
 #include "items/kinds/Consumable.h"
 #include "items/storage/StoredItemManager.h"
+#include "progression/pets/PetArea.h"
 #include "progression/pets/PetManager.h"
 #include "progression/pets/PetParams.h"
 #include "progression/pets/PetViewModel.h"
 #include "world/GroundManager.h"
+#include "world/land/TapToClear.h"
 
 /// A cat has moved in. It grows at 10 and 40 points; milk counts 2. Its first gifts take 45 minutes.
 class Pets : public Board
@@ -94,4 +98,29 @@ TEST_F(Pets, MoveInFromAMergeAndTakeNoCell)
     EXPECT_EQ(Manager().Pets().size(), 2u);
     EXPECT_EQ(Everything(), 0);
     EXPECT_TRUE(Kind("Owl").IsDiscovered());
+}
+
+class PetsInTown : public KeptTown
+{
+};
+
+TEST_F(PetsInTown, WalkAroundThePonds)
+{
+    Found();
+    for (TapToClear* cloud : Scene::FindAll<TapToClear>())
+        cloud->DestroySelf();
+    game->Wait(3);
+    const PetArea& area = *GameLevel::Current->FindBelow<PetArea>();
+    const GroundManager& ground = *GameLevel::Current->Ground;
+    glm::vec3 place = area.GetRandomDestination();
+    std::set<float> places;
+    for (int walk = 0; walk < 100; ++walk)
+    {
+        const glm::vec3 next = area.GetRandomDestinationFrom(place);
+        for (float part = 0; part <= 1; part += 0.02f)
+            EXPECT_TRUE(ground.IsAreaValid(GridUtil::ToGridPoint(glm::mix(place, next, part))));
+        places.insert(next.x);
+        place = next;
+    }
+    EXPECT_GT(places.size(), 3u);
 }

@@ -55,14 +55,19 @@ glm::vec3 PetArea::GetRandomDestination() const
 glm::vec3 PetArea::GetRandomDestinationFrom(const glm::vec3& point) const
 {
     constexpr int tries = 8;
-    const auto isInFog = [&](const glm::vec3& place)
-    { return _level->Ground->IsAreaCovered(GridUtil::ToGridPoint(place)); };
+    const GroundManager& ground = *_level->Ground;
+    const bool isOnLand = ground.IsAreaValid(GridUtil::ToGridPoint(point)); // or every way leads through water
+    const auto isBarred = [&](const glm::vec3& place)
+    {
+        const glm::ivec2 cell = GridUtil::ToGridPoint(place);
+        return ground.IsAreaCovered(cell) || (isOnLand && !ground.IsAreaValid(cell));
+    };
     for (int i = 0; i < tries; ++i)
     {
         const glm::vec3 destination = GetRandomDestination();
-        const int steps = 1 + int(glm::distance(point, destination));
+        const int steps = 1 + int(2 * glm::distance(point, destination)); // of half a cell
         int step = 0;
-        while (step <= steps && !isInFog(glm::mix(point, destination, float(step) / float(steps))))
+        while (step <= steps && !isBarred(glm::mix(point, destination, float(step) / float(steps))))
             ++step;
         if (step > steps)
             return destination;

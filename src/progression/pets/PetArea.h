@@ -17,7 +17,7 @@ public:
     /// A cell of the pets' ground, a free one where there is a choice. While all of that lies under fog they take the
     /// restaurant's floor, where they hide no item, and without one any ground.
     glm::vec3 GetRandomDestination() const;
-    /// One to which no fog lies on the way; the point itself when there is none.
+    /// One to which neither fog nor water lies on the way; the point itself when there is none.
     glm::vec3 GetRandomDestinationFrom(const glm::vec3& point) const;
 
     DESCRIBE(PetArea, (Component), (petParent))
