@@ -311,6 +311,15 @@ TEST_F(QuestTest, ACardListsWhatIsLeftFirstAndKeepsNothingOfTheQuestBefore)
     EXPECT_EQ(card.progressFillImage->fillAmount, 0);
 }
 
+TEST_F(QuestTest, ATaskIsNotDoneWhileSomebodySpeaksOfIt)
+{
+    Quest& quest = Begin("Spoken", "", {R"({ "TutorialStep": {} }, "SwitchCondition")", met, unmet});
+    QuestView& card =
+        *Instantiate(Content::Template("UI/Quests/HudCard"), &AppInterface::UIManager->Object()).Find<QuestView>();
+    card.Populate(&quest);
+    EXPECT_EQ(card.currentStepView->progressText->text, "0 / 1");
+}
+
 TEST_F(QuestTest, AQuestsOwnButtonFollowsAndCollectsIt)
 {
     Quest& quest = Begin("Own", "", {unmet});

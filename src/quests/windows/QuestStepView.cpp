@@ -2,6 +2,7 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "quests/Quest.h"
 #include "quests/conditions/TutorialCondition.h"
 #include "ui/SoundManager.h"
 #include "ui/widgets/Show.h"
@@ -20,11 +21,12 @@ void QuestStepView::OnCreated()
 void QuestStepView::Populate(TutorialCondition& step, bool isCompleted, bool isCurrent)
 {
     _step = &step;
+    _quest = step.FindAbove<Quests::Quest>();
     if (iconImage)
         iconImage->sprite = step.Icon();
     _fill.Set(progressFill, 0);
     Refresh(isCompleted, isCurrent);
-    ShowProgress(isCompleted ? step.MaxProgress() : step.Progress());
+    ShowProgress(Progress());
 }
 
 void QuestStepView::Refresh(bool isCompleted, bool isCurrent)
@@ -61,12 +63,22 @@ void QuestStepView::OnFrame()
 {
     if (!_step)
         return;
-    // What a passed condition would count now is of no interest any more.
-    if (const int progress = _isCompleted ? _step->MaxProgress() : _step->Progress(); progress != _curProgress)
+    if (const int progress = Progress(); progress != _curProgress)
         ShowProgress(progress);
     if (const float bar = _step->ProgressBar(); bar >= 0 && !_isCompleted)
         _fill.Set(progressFill, bar);
     _fill.Advance(progressFill);
+}
+
+int QuestStepView::Progress() const
+{
+    // What a passed condition would count now is of no interest any more, and a task of which somebody still speaks
+    // isn't done.
+    const int whole = _step->MaxProgress();
+    if (_isCompleted)
+        return whole;
+    const bool isSpokenOf = _isCurrent && !_step->countsAhead && _quest && !_quest->CountedCondition(_quest->CurrentStep());
+    return isSpokenOf ? std::min(_step->Progress(), whole - 1) : _step->Progress();
 }
 
 void QuestStepView::ShowProgress(int progress)

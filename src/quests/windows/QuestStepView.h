@@ -7,6 +7,11 @@ class Button;
 class Label;
 class TutorialCondition;
 
+namespace Quests
+{
+class Quest;
+}
+
 /// One condition on a quest card. A template may leave out every part but the text.
 class QuestStepView : public Component
 {
@@ -27,11 +32,13 @@ private:
     void OnFrame() override;
     Routine FollowChanges();
     void ShowWords();
+    int Progress() const;
     void ShowProgress(int progress);
     void ShowFindButton();
     void Find();
 
     Ref<TutorialCondition> _step;
+    Ref<Quests::Quest> _quest;
     int _curProgress = 0;
     bool _isCompleted = false, _isCurrent = false;
     GlidingFill _fill;
