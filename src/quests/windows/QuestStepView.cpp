@@ -77,7 +77,8 @@ int QuestStepView::Progress() const
     const int whole = _step->MaxProgress();
     if (_isCompleted)
         return whole;
-    const bool isSpokenOf = _isCurrent && !_step->countsAhead && _quest && !_quest->CountedCondition(_quest->CurrentStep());
+    const bool isSpokenOf =
+        _isCurrent && !_step->countsAhead && _quest && !_quest->CountedCondition(_quest->CurrentStep());
     return isSpokenOf ? std::min(_step->Progress(), whole - 1) : _step->Progress();
 }
 
