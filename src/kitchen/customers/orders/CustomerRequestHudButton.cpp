@@ -45,7 +45,7 @@ void CustomerRequestHudButton::OnFrame()
 {
     if (IsOver())
         Destroy(&Object());
-    else if (std::exchange(_isStale, false))
+    else if (_isStale)
         Refresh();
 }
 
@@ -56,6 +56,7 @@ bool CustomerRequestHudButton::IsOver() const
 
 void CustomerRequestHudButton::Refresh()
 {
+    _isStale = false;
     UpdateStatus();
     UpdateText();
 }
