@@ -6,8 +6,8 @@
 #include "frame/save/PersistedHideable.h"
 #include "quests/QuestManager.h"
 #include "quests/tutorial/TutorialManager.h"
-#include "store/engagement/RateOurAppManager.h"
-#include "store/notifications/LocalNotificationsManager.h"
+#include "reports/feedback/RateOurAppManager.h"
+#include "reports/notifications/LocalNotificationsManager.h"
 #include "ui/menus/UIManager.h"
 #include "world/travel/LevelUnlockManager.h"
 

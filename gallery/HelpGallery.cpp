@@ -3,9 +3,9 @@
 #include "engine/core/Preferences.h"
 #include "frame/config/GameConfig.h"
 #include "hud/HudWindows.h"
-#include "store/engagement/HelpDeskManager.h"
-#include "store/engagement/IHelpDesk.h"
-#include "store/engagement/RateOurAppManager.h"
+#include "reports/feedback/HelpDeskManager.h"
+#include "reports/feedback/IHelpDesk.h"
+#include "reports/feedback/RateOurAppManager.h"
 
 namespace
 {

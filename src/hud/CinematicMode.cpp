@@ -1,8 +1,8 @@
 #include "hud/CinematicMode.h"
 
 #include "frame/AppInterface.h"
+#include "hud/notifications/NotificationManager.h"
 #include "quests/tutorial/TutorialPanelScript.h"
-#include "store/notifications/NotificationManager.h"
 #include "ui/menus/UIManager.h"
 #include "ui/windows/EmptyBlockingWindow.h"
 #include "world/CameraManager.h"

@@ -12,7 +12,7 @@
 #include "progression/compendium/CompendiumManager.h"
 #include "progression/pets/PetManager.h"
 #include "progression/pets/PetParams.h"
-#include "store/analytics/CustomEvents.h"
+#include "reports/analytics/CustomEvents.h"
 #include "ui/menus/UIManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"

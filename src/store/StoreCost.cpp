@@ -8,7 +8,7 @@
 #include "items/storage/StoredItemManager.h"
 #include "progression/economy/CurrencyManager.h"
 #include "progression/economy/EnergyManager.h"
-#include "store/analytics/CustomEvents.h"
+#include "reports/analytics/CustomEvents.h"
 #include "store/market/MarketWindow.h"
 #include "store/purchases/GormIAPManager.h"
 #include "ui/binding/StringExtensions.h"

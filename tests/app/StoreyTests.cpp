@@ -2,9 +2,10 @@
 
 TEST(Storeys, NoRoomIncludesWhatStandsAboveIt)
 {
-    const std::map<std::string, int> storeys{
-        {"engine", 0}, {"backend", 1}, {"params", 1}, {"frame", 1},       {"ui", 1},    {"world", 2},    {"items", 2},
-        {"hud", 2},    {"kitchen", 2}, {"quests", 2}, {"progression", 2}, {"store", 2}, {"devtools", 2}, {"app", 3}};
+    const std::map<std::string, int> storeys{{"engine", 0},      {"backend", 1},  {"params", 1}, {"frame", 1},
+                                             {"ui", 1},          {"world", 2},    {"items", 2},  {"hud", 2},
+                                             {"kitchen", 2},     {"quests", 2},   {"store", 2},  {"reports", 2},
+                                             {"progression", 2}, {"devtools", 2}, {"app", 3}};
     const std::string include = "#include \"";
     for (const auto& file : std::filesystem::recursive_directory_iterator("src"))
     {

@@ -1,3 +1,4 @@
+#include "hud/notifications/NotificationManager.h"
 #include "items/Board.h"
 #include "items/info/ObtainingAndUsageInfo.h"
 #include "items/model/DummyItem.h"
@@ -5,7 +6,6 @@
 #include "items/model/RandomDropData.h"
 #include "items/storage/StoredItemManager.h"
 #include "params/records/RecipeInfo.h"
-#include "store/notifications/NotificationManager.h"
 #include "world/GameLevel.h"
 
 using Factory = Board;

@@ -2,13 +2,13 @@
 #include "engine/ui/Button.h"
 #include "frame/levels/SceneManifest.h"
 #include "frame/save/PersistenceManager.h"
+#include "hud/notifications/NotificationManager.h"
 #include "hud/overlays/UIScript.h"
 #include "items/Board.h"
 #include "items/kinds/Repairable.h"
 #include "items/storage/ItemTransportManager.h"
 #include "items/storage/StoredItemManager.h"
 #include "progression/compendium/CompendiumManager.h"
-#include "store/notifications/NotificationManager.h"
 #include "ui/menus/UIManager.h"
 #include "ui/windows/QuestionWindow.h"
 #include "world/GroundManager.h"
@@ -207,7 +207,9 @@ TEST_F(RepairTest, APartThatAKillHasTakenIsThereAgainAtTheNextStart)
 
     int storedAtTheSave = 0;
     const Subscription saving = AppInterface::PersistenceManager->SavingEverything.Add(
-        [&] { storedAtTheSave = hull.StoredQuantity() * RepairAt({2, 2}).IsRepairing(); });
+        [&] {
+            storedAtTheSave = hull.StoredQuantity() * RepairAt({2, 2}).IsRepairing();
+        });
     AppInterface::StoredItemManager->AddItemID(hull.uniqueId, 1 - hull.StoredQuantity());
     RepairAt({2, 2}).DidTapItemUi();
     EXPECT_EQ(storedAtTheSave, 1);

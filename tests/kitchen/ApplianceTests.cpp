@@ -1,4 +1,5 @@
 #include "hud/celebrations/CelebrationMenu.h"
+#include "hud/notifications/NotificationManager.h"
 #include "hud/overlays/UIScript.h"
 #include "items/storage/StoredItemManager.h"
 #include "kitchen/Kitchen.h"
@@ -7,7 +8,6 @@
 #include "progression/stats/MutableValueStat.h"
 #include "progression/stats/StatModifier.h"
 #include "progression/stats/StatUpgradeChain.h"
-#include "store/notifications/NotificationManager.h"
 #include "ui/menus/UIManager.h"
 #include "ui/windows/EmptyBlockingWindow.h"
 #include "ui/windows/QuestionWindow.h"

@@ -4,6 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "hud/notifications/NotificationManager.h"
 #include "hud/overlays/UIScript.h"
 #include "items/info/InteractionCostUI.h"
 #include "items/rewards/FancyItemReward.h"
@@ -19,7 +20,6 @@
 #include "progression/compendium/CompendiumManager.h"
 #include "progression/reputation/Reputation.h"
 #include "progression/reputation/ReputationManager.h"
-#include "store/notifications/NotificationManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 

@@ -4,6 +4,7 @@
 #include "engine/core/Files.h"
 #include "engine/scene/SceneSearch.h"
 #include "engine/ui/Label.h"
+#include "hud/notifications/NotificationManager.h"
 #include "items/storage/ItemStorageCategory.h"
 #include "items/storage/StoredItemManager.h"
 #include "kitchen/recipes/OrderStatusManager.h"
@@ -12,7 +13,6 @@
 #include "params/GeneratedParameterDataLoader.h"
 #include "progression/compendium/CompendiumManager.h"
 #include "store/Reward.h"
-#include "store/notifications/NotificationManager.h"
 #include "ui/binding/ZimbrelLocalizationManager.h"
 #include "ui/widgets/ScrollingLabelPanel.h"
 

@@ -9,7 +9,7 @@
 #include "items/ItemWindows.h"
 #include "progression/economy/PlayerLevelManager.h"
 #include "quests/QuestManager.h"
-#include "store/engagement/RateOurAppManager.h"
+#include "reports/feedback/RateOurAppManager.h"
 #include "store/packs/ValuePackManager.h"
 #include "ui/menus/Turns.h"
 #include "world/GoAndThen.h"

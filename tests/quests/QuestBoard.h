@@ -1,11 +1,11 @@
 #pragma once
 
 #include "engine/content/TemplateReader.h"
+#include "hud/notifications/NotificationManager.h"
 #include "items/Board.h"
 #include "quests/Quest.h"
 #include "quests/QuestManager.h"
 #include "quests/conditions/TutorialCondition.h"
-#include "store/notifications/NotificationManager.h"
 #include "ui/menus/UIManager.h"
 #include "world/travel/LevelUnlockManager.h"
 

@@ -3,13 +3,13 @@
 #include "engine/platform/Screen.h"
 #include "engine/ui/Button.h"
 #include "engine/view/Camera.h"
+#include "hud/notifications/NotificationManager.h"
 #include "items/ItemWindows.h"
 #include "items/rewards/MergeBonusManager.h"
 #include "progression/ProgressionWindows.h"
 #include "progression/gacha/GachaManager.h"
 #include "quests/tutorial/TutorialPanelScript.h"
 #include "store/MarketTown.h"
-#include "store/notifications/NotificationManager.h"
 #include "world/CameraManager.h"
 
 namespace

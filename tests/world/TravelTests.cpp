@@ -1,6 +1,6 @@
 #include "frame/levels/SceneManifest.h"
+#include "hud/notifications/NotificationManager.h"
 #include "items/Board.h"
-#include "store/notifications/NotificationManager.h"
 #include "ui/menus/UIManager.h"
 #include "world/travel/ExpeditionButton.h"
 #include "world/travel/ExpeditionMenu.h"

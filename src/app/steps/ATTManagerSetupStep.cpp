@@ -2,7 +2,7 @@
 #include "frame/consent/ATTManager.h"
 #include "frame/startup/ExecutionStep.h"
 #include "frame/time/SessionManager.h"
-#include "store/analytics/AnalyticsEventService.h"
+#include "reports/analytics/AnalyticsEventService.h"
 
 namespace
 {

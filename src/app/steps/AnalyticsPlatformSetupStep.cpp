@@ -1,7 +1,7 @@
 #include "backend/services/identity/UserIDService.h"
 #include "frame/AppInterface.h"
 #include "frame/startup/ExecutionStep.h"
-#include "store/analytics/AnalyticsPlatformEventLogger.h"
+#include "reports/analytics/AnalyticsPlatformEventLogger.h"
 
 namespace
 {

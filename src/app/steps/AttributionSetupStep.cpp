@@ -2,7 +2,7 @@
 #include "frame/config/GameConfig.h"
 #include "frame/config/ServiceKeys.h"
 #include "frame/startup/ExecutionStep.h"
-#include "store/attribution/IAttributionService.h"
+#include "reports/attribution/IAttributionService.h"
 
 namespace
 {

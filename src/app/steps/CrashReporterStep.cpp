@@ -5,8 +5,8 @@
 #include "frame/config/GameConfig.h"
 #include "frame/config/ServiceKeys.h"
 #include "frame/startup/ExecutionStepQueue.h"
-#include "store/analytics/CustomEvents.h"
-#include "store/reporting/CrashReportLauncher.h"
+#include "reports/analytics/CustomEvents.h"
+#include "reports/crashes/CrashReportLauncher.h"
 
 namespace
 {

@@ -2,7 +2,7 @@
 #include "engine/core/Types.h"
 #include "frame/AppInterface.h"
 #include "frame/startup/ExecutionStep.h"
-#include "store/analytics/AnalyticsEventService.h"
+#include "reports/analytics/AnalyticsEventService.h"
 #include "ui/menus/UIManager.h"
 
 namespace

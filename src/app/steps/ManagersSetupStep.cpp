@@ -3,7 +3,7 @@
 #include "frame/consent/ATTManager.h"
 #include "frame/quality/QualitySettingsManager.h"
 #include "frame/startup/LifeCycleManager.h"
-#include "store/attribution/SKAdNetworkManager.h"
+#include "reports/attribution/SKAdNetworkManager.h"
 
 namespace
 {

@@ -1,8 +1,8 @@
 #include "frame/AppInterface.h"
 #include "frame/startup/ExecutionStep.h"
 #include "frame/time/SessionManager.h"
-#include "store/analytics/AnalyticsPlatformEventLogger.h"
-#include "store/analytics/CustomEvents.h"
+#include "reports/analytics/AnalyticsPlatformEventLogger.h"
+#include "reports/analytics/CustomEvents.h"
 #include "ui/menus/UIManager.h"
 
 namespace

@@ -1,6 +1,6 @@
 #include "frame/AppInterface.h"
+#include "frame/config/SplitTestManager.h"
 #include "frame/startup/ExecutionStep.h"
-#include "store/engagement/SplitTestManager.h"
 
 namespace
 {

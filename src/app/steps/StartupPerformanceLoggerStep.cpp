@@ -1,6 +1,6 @@
 #include "frame/AppInterface.h"
 #include "frame/startup/ExecutionStep.h"
-#include "store/analytics/PerformanceLogger.h"
+#include "reports/analytics/PerformanceLogger.h"
 
 namespace
 {

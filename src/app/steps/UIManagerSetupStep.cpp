@@ -1,7 +1,7 @@
 #include "frame/AppInterface.h"
 #include "frame/startup/ExecutionStep.h"
-#include "store/analytics/PerformanceLogger.h"
-#include "store/reporting/WindowBreadcrumbs.h"
+#include "reports/analytics/PerformanceLogger.h"
+#include "reports/crashes/WindowBreadcrumbs.h"
 #include "ui/menus/UIManager.h"
 
 namespace

@@ -8,9 +8,9 @@
 #include "params/IParameterManager.h"
 #include "params/records/LocalNotificationParameters.h"
 #include "progression/events/TimedEventManager.h"
-#include "store/engagement/RateOurAppManager.h"
+#include "reports/feedback/RateOurAppManager.h"
+#include "reports/notifications/LocalNotificationsManager.h"
 #include "store/market/MarketManager.h"
-#include "store/notifications/LocalNotificationsManager.h"
 #include "ui/menus/UIManager.h"
 #include "world/GameLevel.h"
 

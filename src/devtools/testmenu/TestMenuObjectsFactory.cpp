@@ -14,9 +14,9 @@
 #include "params/IParameterManager.h"
 #include "params/records/PetInfo.h"
 #include "params/records/PetLevelInfo.h"
-#include "store/reporting/CrashReportLauncher.h"
-#include "store/reporting/CrashUtil.h"
-#include "store/reporting/CrashUtilAndroid.h"
+#include "reports/crashes/CrashReportLauncher.h"
+#include "reports/crashes/CrashUtil.h"
+#include "reports/crashes/CrashUtilAndroid.h"
 #include "ui/binding/LocalizationManager.h"
 #include "ui/binding/StringExtensions.h"
 

@@ -1,10 +1,10 @@
 #include "items/info/ItemTooltip.h"
 
 #include "engine/core/Types.h"
+#include "items/info/CraftingItemView.h"
 #include "items/info/ObtainingAndUsageInfo.h"
 #include "items/kinds/Consumable.h"
 #include "items/model/BaseItemScript.h"
-#include "kitchen/appliances/cards/CraftingItemView.h"
 #include "kitchen/appliances/cards/CraftingRecipeView.h"
 #include "kitchen/recipes/RecipeInfoExt.h"
 

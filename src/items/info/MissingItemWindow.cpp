@@ -1,11 +1,11 @@
 #include "items/info/MissingItemWindow.h"
 
 #include "engine/core/Types.h"
+#include "items/info/CraftingItemView.h"
 #include "items/info/WayToItem.h"
 #include "items/kinds/Storable.h"
 #include "items/model/BaseItemScript.h"
 #include "kitchen/appliances/ApplianceScript.h"
-#include "kitchen/appliances/cards/CraftingItemView.h"
 #include "progression/compendium/CompendiumMenu.h"
 #include "ui/widgets/Show.h"
 #include "world/FirstPlaced.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "kitchen/appliances/cards/CraftingItemView.h"
+#include "items/info/CraftingItemView.h"
 
 /// A cell of the collection: it keeps what is undiscovered a secret, and pays for a discovery when it is tapped.
 class UnlockableItemView : public CraftingItemView

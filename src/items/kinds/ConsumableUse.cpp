@@ -13,7 +13,7 @@
 #include "kitchen/workers/Gorm.h"
 #include "progression/economy/EnergyManager.h"
 #include "progression/economy/EnergyReadout.h"
-#include "store/analytics/CustomEvents.h"
+#include "reports/analytics/CustomEvents.h"
 #include "ui/menus/UIManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"

@@ -13,7 +13,7 @@
 #include "items/model/BaseItemScript.h"
 #include "items/rewards/DooberManager.h"
 #include "items/view/BaseItemRendererScript.h"
-#include "store/analytics/CustomEvents.h"
+#include "reports/analytics/CustomEvents.h"
 #include "ui/SoundManager.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"

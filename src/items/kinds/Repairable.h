@@ -1,13 +1,13 @@
 #pragma once
 
 #include "engine/core/Hms.h"
+#include "hud/notifications/NotificationRef.h"
 #include "hud/overlays/IProgressSource.h"
 #include "items/model/BaseItemTappableUI.h"
 #include "items/model/PersistedItemComponent.h"
 #include "progression/reputation/ReputationRequirement.h"
 #include "progression/reputation/ReputationReward.h"
 #include "store/StoreCost.h"
-#include "store/notifications/NotificationRef.h"
 
 #include <glm/vec2.hpp>
 

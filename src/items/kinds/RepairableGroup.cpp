@@ -2,6 +2,7 @@
 
 #include "engine/core/EnumName.h"
 #include "frame/time/GameTime.h"
+#include "hud/notifications/QueuedNotification.h"
 #include "hud/overlays/UIScript.h"
 #include "items/design/DesignWindow.h"
 #include "items/info/InteractionCostUI.h"
@@ -9,7 +10,6 @@
 #include "items/model/BaseItemScript.h"
 #include "kitchen/workers/Gorm.h"
 #include "kitchen/workers/builder/Foreman.h"
-#include "store/notifications/QueuedNotification.h"
 #include "ui/binding/LocalizationUtils.h"
 #include "ui/binding/StringExtensions.h"
 #include "world/GameLevel.h"

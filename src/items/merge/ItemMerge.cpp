@@ -16,7 +16,7 @@
 #include "progression/economy/PlayerLevelManager.h"
 #include "progression/pets/PetParams.h"
 #include "progression/stats/PlayerStatsManager.h"
-#include "store/analytics/CustomEvents.h"
+#include "reports/analytics/CustomEvents.h"
 #include "ui/SoundManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"

@@ -1,6 +1,7 @@
 // What windows and other features ask about an item or its kind.
 
 #include "frame/AppInterface.h"
+#include "hud/notifications/NotificationManager.h"
 #include "items/info/ObtainingAndUsageInfo.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
@@ -8,7 +9,6 @@
 #include "items/view/BaseItemRendererScript.h"
 #include "kitchen/recipes/RecipeInfoExt.h"
 #include "progression/compendium/CompendiumManager.h"
-#include "store/notifications/NotificationManager.h"
 #include "world/GroundManager.h"
 
 Sprite BaseItemScript::Icon() const

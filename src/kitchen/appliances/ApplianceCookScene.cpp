@@ -7,7 +7,7 @@
 #include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/recipes/RecipeInfoExt.h"
 #include "kitchen/workers/Gorm.h"
-#include "store/analytics/CustomEvents.h"
+#include "reports/analytics/CustomEvents.h"
 #include "ui/SoundManager.h"
 #include "world/CameraManager.h"
 #include "world/FirstPlaced.h"

@@ -1,11 +1,11 @@
 #pragma once
 
+#include "hud/notifications/NotificationRef.h"
 #include "hud/overlays/IProgressSource.h"
 #include "items/kinds/TapToOpenMenu.h"
 #include "params/records/RecipeInfo.h"
 #include "params/records/RecipeSetInfo.h"
 #include "progression/stats/StatRef.h"
-#include "store/notifications/NotificationRef.h"
 
 #include <optional>
 #include <vector>

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "engine/core/PerGame.h"
+#include "hud/notifications/NotificationRef.h"
 #include "items/kinds/TapToOpenMenu.h"
 #include "kitchen/customers/TradeDebt.h"
 #include "kitchen/recipes/OrderStatusInfo.h"
 #include "params/records/RecipeInfo.h"
 #include "progression/reputation/ReputationRequirement.h"
 #include "progression/reputation/ReputationReward.h"
-#include "store/notifications/NotificationRef.h"
 
 #include <glm/vec2.hpp>
 #include <optional>

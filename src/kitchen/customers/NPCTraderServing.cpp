@@ -16,7 +16,7 @@
 #include "kitchen/recipes/RecipeUnlockManager.h"
 #include "progression/stats/PlayerStatsManager.h"
 #include "quests/PromisedDishes.h"
-#include "store/analytics/CustomEvents.h"
+#include "reports/analytics/CustomEvents.h"
 #include "ui/SoundManager.h"
 #include "ui/menus/UIManager.h"
 #include "world/GameLevel.h"

@@ -14,7 +14,7 @@
 #include "kitchen/recipes/OrderStatusManager.h"
 #include "kitchen/recipes/RecipeInfoExt.h"
 #include "progression/stats/PlayerStatsManager.h"
-#include "store/analytics/CustomEvents.h"
+#include "reports/analytics/CustomEvents.h"
 #include "world/GameLevel.h"
 
 TradePay::TradePay(const NPCTrader& trader) : _trader(&trader)

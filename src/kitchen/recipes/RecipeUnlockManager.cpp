@@ -10,7 +10,7 @@
 #include "progression/compendium/CompendiumManager.h"
 #include "progression/economy/CurrencyManager.h"
 #include "progression/economy/PlayerLevelManager.h"
-#include "store/analytics/AnalyticsEventService.h"
+#include "reports/analytics/AnalyticsEventService.h"
 #include "ui/binding/StringExtensions.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"

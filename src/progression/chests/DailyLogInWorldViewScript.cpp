@@ -10,7 +10,7 @@
 #include "items/view/BaseItemRendererScript.h"
 #include "progression/ProgressionWindows.h"
 #include "progression/chests/DailyLogInManager.h"
-#include "store/analytics/CustomEvents.h"
+#include "reports/analytics/CustomEvents.h"
 #include "ui/SoundManager.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"

@@ -3,8 +3,8 @@
 #include "engine/ui/Image.h"
 #include "frame/AppInterface.h"
 #include "frame/util/TransformUtil.h"
+#include "items/info/CraftingItemView.h"
 #include "items/model/BaseItemScript.h"
-#include "kitchen/appliances/cards/CraftingItemView.h"
 #include "progression/compendium/CompendiumManager.h"
 
 REGISTER_TYPE(CompendiumRibbonsPage)

@@ -2,8 +2,8 @@
 
 #include "engine/ui/Label.h"
 #include "frame/AppInterface.h"
+#include "items/info/CraftingItemView.h"
 #include "items/model/BaseItemScript.h"
-#include "kitchen/appliances/cards/CraftingItemView.h"
 #include "progression/compendium/CompendiumManager.h"
 
 REGISTER_TYPE(MergeChainView)

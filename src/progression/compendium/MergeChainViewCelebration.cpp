@@ -2,8 +2,8 @@
 
 #include "engine/core/Types.h"
 #include "engine/ui/UiRect.h"
+#include "items/info/CraftingItemView.h"
 #include "items/model/BaseItemScript.h"
-#include "kitchen/appliances/cards/CraftingItemView.h"
 
 REGISTER_TYPE(CompendiumMergeChain)
 REGISTER_TYPE(CompendiumMergeChainGroup)

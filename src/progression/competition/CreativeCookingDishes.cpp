@@ -5,7 +5,7 @@
 #include "items/storage/StoredItemManager.h"
 #include "progression/ProgressionWindows.h"
 #include "progression/competition/CreativeCookingManager.h"
-#include "store/analytics/CustomEvents.h"
+#include "reports/analytics/CustomEvents.h"
 #include "store/payment/PaymentWindow.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"

@@ -8,7 +8,7 @@
 #include "progression/competition/ActiveCompetitionIngredientInfo.h"
 #include "progression/competition/ActiveCompetitionPrizeTierInfo.h"
 #include "progression/competition/CookingCompetition.h"
-#include "store/analytics/CustomEvents.h"
+#include "reports/analytics/CustomEvents.h"
 #include "store/payment/PaymentWindow.h"
 
 REGISTER_TYPE(Managers::CreativeCookingManager)

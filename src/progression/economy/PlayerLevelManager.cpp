@@ -4,8 +4,8 @@
 #include "items/rewards/DooberManager.h"
 #include "params/IParameterManager.h"
 #include "params/records/GameParameters.h"
+#include "reports/analytics/CustomEvents.h"
 #include "store/Reward.h"
-#include "store/analytics/CustomEvents.h"
 #include "world/GameLevel.h"
 
 REGISTER_TYPE(PlayerLevelState)

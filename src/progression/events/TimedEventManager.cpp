@@ -8,7 +8,7 @@
 #include "frame/util/StringUtils.h"
 #include "progression/events/ActiveEventTierInfo.h"
 #include "progression/events/ScoreboardViewModel.h"
-#include "store/analytics/CustomEvents.h"
+#include "reports/analytics/CustomEvents.h"
 #include "store/packs/ValuePackManager.h"
 
 REGISTER_TYPE(Managers::TimedEventManager)

@@ -8,7 +8,7 @@
 #include "progression/events/ActiveEventTierInfo.h"
 #include "progression/events/ScoreboardViewModel.h"
 #include "progression/events/TimedEventManager.h"
-#include "store/analytics/CustomEvents.h"
+#include "reports/analytics/CustomEvents.h"
 
 using Managers::TimedEventManager;
 

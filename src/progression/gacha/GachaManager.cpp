@@ -6,8 +6,8 @@
 #include "params/IParameterManager.h"
 #include "progression/gacha/GachaBannerInfoExt.h"
 #include "progression/gacha/GachaBannerPurchaseOptionViewModel.h"
+#include "reports/analytics/CustomEvents.h"
 #include "store/Reward.h"
-#include "store/analytics/CustomEvents.h"
 
 REGISTER_TYPE(GachaBannerState)
 REGISTER_TYPE(GachaState)

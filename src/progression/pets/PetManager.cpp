@@ -13,7 +13,7 @@
 #include "progression/pets/PetParams.h"
 #include "progression/pets/PetViewModel.h"
 #include "progression/wandering/WandererAction.h"
-#include "store/analytics/CustomEvents.h"
+#include "reports/analytics/CustomEvents.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 #include "world/PlayersView.h"

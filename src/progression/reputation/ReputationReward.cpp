@@ -3,7 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Types.h"
 #include "progression/reputation/Reputation.h"
-#include "store/analytics/CustomEvents.h"
+#include "reports/analytics/CustomEvents.h"
 
 REGISTER_TYPE(ReputationReward)
 

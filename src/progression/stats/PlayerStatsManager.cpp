@@ -5,8 +5,8 @@
 #include "frame/time/GameTime.h"
 #include "progression/stats/MutableValueStat.h"
 #include "progression/stats/StatModifier.h"
+#include "reports/analytics/AnalyticsEventService.h"
 #include "store/PurchasablePack.h"
-#include "store/analytics/AnalyticsEventService.h"
 
 struct PlayerStatsState
 {

@@ -7,7 +7,7 @@
 #include "quests/LevelItems.h"
 #include "quests/conditions/CloseDialogCondition.h"
 #include "quests/tutorial/TutorialPanelScript.h"
-#include "store/analytics/AnalyticsEventService.h"
+#include "reports/analytics/AnalyticsEventService.h"
 #include "ui/menus/Turns.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/Show.h"

@@ -6,12 +6,12 @@
 #include "frame/time/SessionManager.h"
 #include "hud/overlays/IProgressSource.h"
 #include "progression/economy/CurrencyManager.h"
+#include "reports/analytics/AnalyticsEventService.h"
 #include "store/MarketCategory.h"
 #include "store/StoreWindows.h"
 #include "store/ads/AdBucketsConfig.h"
 #include "store/ads/AdsManager.h"
 #include "store/ads/IVideoService.h"
-#include "store/analytics/AnalyticsEventService.h"
 
 namespace
 {

@@ -4,7 +4,7 @@
 #include "engine/core/Preferences.h"
 #include "engine/core/Random.h"
 #include "frame/levels/SceneManifest.h"
-#include "store/analytics/CustomEvents.h"
+#include "reports/analytics/CustomEvents.h"
 #include "ui/menus/UIManager.h"
 #include "world/travel/SceneTransitionManager.h"
 

@@ -8,11 +8,11 @@
 #include "engine/view/Animator.h"
 #include "frame/AppInterface.h"
 #include "frame/levels/SceneManifest.h"
+#include "hud/notifications/NotificationManager.h"
 #include "items/kinds/Repairable.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
 #include "kitchen/customers/NPCTrader.h"
-#include "store/notifications/NotificationManager.h"
 #include "ui/SoundManager.h"
 #include "ui/binding/StringExtensions.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/Types.h"
 #include "frame/levels/SceneManifest.h"
-#include "store/analytics/CustomEvents.h"
+#include "reports/analytics/CustomEvents.h"
 
 REGISTER_TYPE(LevelUnlockState)
 REGISTER_TYPE(LevelUnlockManager)

@@ -14,7 +14,7 @@
 #include "hud/CinematicMode.h"
 #include "hud/HudWindows.h"
 #include "kitchen/workers/Gorm.h"
-#include "store/analytics/CustomEvents.h"
+#include "reports/analytics/CustomEvents.h"
 #include "ui/menus/UIManager.h"
 #include "world/CameraManager.h"
 #include "world/GameLevel.h"

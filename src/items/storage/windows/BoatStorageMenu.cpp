@@ -2,10 +2,10 @@
 
 #include "engine/core/Types.h"
 #include "frame/AppInterface.h"
+#include "items/info/CraftingItemView.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
 #include "items/storage/ItemTransportManager.h"
-#include "kitchen/appliances/cards/CraftingItemView.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 

@@ -2,12 +2,12 @@
 
 #include "engine/core/Types.h"
 #include "frame/AppInterface.h"
+#include "items/info/CraftingItemView.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
 #include "items/storage/ItemStorageCategory.h"
 #include "items/storage/StoredItemManager.h"
 #include "items/storage/windows/StoredItemDeletePopup.h"
-#include "kitchen/appliances/cards/CraftingItemView.h"
 #include "ui/SoundManager.h"
 #include "ui/widgets/Show.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "kitchen/appliances/cards/CraftingItemView.h"
+#include "items/info/CraftingItemView.h"
 
 /// An item's cell that follows the pantry: how many there are, of how many that are needed or fit.
 class StoredItemQuantityView : public CraftingItemView

@@ -1,5 +1,0 @@
-#include "store/attribution/SKAdNetworkManager.h"
-
-#include "engine/core/Types.h"
-
-REGISTER_TYPE(SKAdNetworkManager)
