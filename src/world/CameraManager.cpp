@@ -18,6 +18,7 @@
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 #include "world/land/TapToClear.h"
+#include "world/land/UnlockArea.h"
 
 REGISTER_TYPE(CameraManager)
 
@@ -144,6 +145,12 @@ BaseItemTappableUI* CameraManager::NotificationAt(glm::vec2 pixel) const
     auto* tappable = hit ? hit.collider->FindAbove<BaseItemTappableUI>() : nullptr;
     // Fog lies flat, and what stands before it rises into its picture.
     return dynamic_cast<TapToClear*>(tappable) && ItemAt(pixel) ? nullptr : tappable;
+}
+
+UnlockArea* CameraManager::RegionAt(glm::vec2 pixel) const
+{
+    const auto hit = Cast(pixel, RaycastTarget::REGION);
+    return hit ? hit.collider->FindAbove<UnlockArea>() : nullptr;
 }
 
 std::optional<glm::vec3> CameraManager::GroundAt(glm::vec2 pixel) const

@@ -15,6 +15,7 @@
 class BaseItemScript;
 class BaseItemTappableUI;
 class MergeBonusItem;
+class UnlockArea;
 
 /// The player's eyes and hands in a level: it moves the view by script and hands each frame's touches to those who know
 /// what they mean, `BoardTouch` for what stands there and `ViewTouch` for the view itself.
@@ -83,6 +84,7 @@ public:
     MergeBonusItem* MergeBonusItemAt(glm::vec2 pixel) const;
     /// Bubbles, clouds and others that are no items.
     BaseItemTappableUI* NotificationAt(glm::vec2 pixel) const;
+    UnlockArea* RegionAt(glm::vec2 pixel) const;
     /// None beside the land.
     std::optional<glm::vec3> GroundAt(glm::vec2 pixel) const;
 

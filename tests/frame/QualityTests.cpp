@@ -57,9 +57,9 @@ TEST_F(Quality, AWeakDeviceGetsFewerParticles)
 
 TEST_F(Quality, TheDevicesMemoryIsToldInItsUnit)
 {
-    const std::string told = Start().GetDeviceInfo(false, false), label = "Memory(KB): ";
-    const double kilobytes = double(sysconf(_SC_PHYS_PAGES)) * double(sysconf(_SC_PAGESIZE)) / 1024;
-    EXPECT_NEAR(std::stod(told.substr(told.find(label) + label.size())), kilobytes, kilobytes / 100);
+    const std::string told = Start().GetDeviceInfo(false, false), label = "Memory (MB): ";
+    const double megabytes = double(sysconf(_SC_PHYS_PAGES)) * double(sysconf(_SC_PAGESIZE)) / 1024 / 1024;
+    EXPECT_NEAR(std::stod(told.substr(told.find(label) + label.size())), megabytes, megabytes / 100);
 }
 
 TEST_F(Quality, ModelsOfTheOtherPlatformAreToldByFamilyAndNumbers)

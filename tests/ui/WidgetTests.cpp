@@ -108,6 +108,11 @@ TEST_F(WidgetTest, APagerSettlesOnTheNearestStop)
         Pass(3);
         EXPECT_NEAR(pages.LocalPosition().x, start - to * 100, 0.1f) << from;
     }
+    pager.SetNormalizedPosition({0, 0});
+    pager.SetVelocity({-300, 0});
+    Pass(3);
+    EXPECT_NEAR(pages.LocalPosition().x, start - 100, 0.1f) << "a push carries it on";
+    EXPECT_EQ(pager.Velocity(), glm::vec2(0));
     pager.SetNormalizedPosition({0.5f, 0});
     EXPECT_NEAR(pages.LocalPosition().x, start - 200, 0.01f);
     pager.SetNumSteps(-3);

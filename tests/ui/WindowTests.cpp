@@ -6,10 +6,12 @@
 #include "engine/ui/Pointer.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/UiCanvas.h"
+#include "engine/ui/UiGroup.h"
 #include "frame/AppInterface.h"
 #include "hud/CinematicMode.h"
 #include "hud/GameOverlayHudMenu.h"
 #include "hud/HudWindows.h"
+#include "hud/celebrations/CelebrationCurrencyReward.h"
 #include "hud/celebrations/CelebrationMenu.h"
 #include "items/Board.h"
 #include "progression/economy/CurrencyManager.h"
@@ -118,6 +120,17 @@ TEST_F(WindowTest, ACelebrationThatIsClosedAtOnceStillPaysOnce)
     }
     EXPECT_EQ(AppInterface::CurrencyManager->goldAmount(), gold + 100);
     EXPECT_EQ(AppInterface::CurrencyManager->gemsAmount(), gems + 2);
+}
+
+TEST_F(WindowTest, ARewardFadesInOverItsWholeTime)
+{
+    auto& entry = *Instantiate(Content::Template("UI/CelebrationReward")).Find<CelebrationCurrencyReward>();
+    entry.FadeIn(1, 0.5f);
+    for (const float alpha : {0.f, 0.25f, 0.5f, 0.75f, 1.f})
+    {
+        EXPECT_NEAR(UiGroup::Of(entry.Object()).alpha, alpha, 0.11f);
+        Pass(alpha == 0 ? 0.75f : 0.25f);
+    }
 }
 
 TEST_F(WindowTest, ScriptedSequencesMayOverlap)

@@ -10,6 +10,7 @@
 #include "world/GroundManager.h"
 #include "world/ShippedLevel.h"
 #include "world/land/TapToClear.h"
+#include "world/land/UnlockArea.h"
 
 #include <gmock/gmock.h>
 
@@ -88,6 +89,18 @@ TEST_F(CameraTest, WhatWasPressedIsTappedWhateverComesBefore)
     EXPECT_EQ(CameraManager::instance->ItemAt(Pixel(ivec2(5, 5))), &tree);
     LetGo();
     EXPECT_EQ(Count("Tomato"), 0) << "it went into the pantry";
+}
+
+TEST_F(CameraTest, ARegionIsFoundWhateverStandsThere)
+{
+    UnlockArea& area = SceneObject::Create("Area").Add<UnlockArea>();
+    SceneObject& floor = SceneObject::Create("Floor", &SceneObject::Create("Looks", &area.Object()));
+    floor.layer = "RegionLayer";
+    floor.SetPosition(GridUtil::ToCenter({5, 5}));
+    floor.Add<Collider>().size = {1, 0, 1};
+    Place("Tree", {5, 5});
+    EXPECT_EQ(CameraManager::instance->RegionAt(Pixel(ivec2(5, 5))), &area);
+    EXPECT_EQ(CameraManager::instance->RegionAt(Pixel(ivec2(7, 5))), nullptr);
 }
 
 TEST_F(CameraTest, WhatAFingerLosesIsPutDown)

@@ -84,8 +84,8 @@ void QualitySettingsManager::SetQualitySetting(const std::string& name)
 std::string QualitySettingsManager::GetDeviceInfo(bool showCurrentQuality, bool showGPUDetail) const
 {
     const SystemInfo& device = SystemInfo::Current();
-    std::string text = fmt::format("Device: {}\nMemory(KB): {}\nGPU: {}\n", device.deviceModel,
-                                   device.memoryMb * std::int64_t(1024), device.graphicsName);
+    std::string text =
+        fmt::format("Device: {}\nMemory (MB): {}\nGPU: {}\n", device.deviceModel, device.memoryMb, device.graphicsName);
     if (showGPUDetail)
         text += fmt::format("Graphics: {} {}\n", device.graphicsVersion, EnumName(ShaderLevels(device.shaderLevel)));
     if (showCurrentQuality)

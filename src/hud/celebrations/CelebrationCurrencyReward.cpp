@@ -33,7 +33,7 @@ Routine CelebrationCurrencyReward::RunFadeIn(float time, float delay)
     co_await Seconds(delay);
     for (float elapsed = 0; elapsed < time; elapsed += Clock::frameTime)
     {
-        group.alpha = std::min(1.f, 3 * elapsed / time);
+        group.alpha = elapsed / time;
         Object().SetLocalScale(glm::mix(0.3f, 1.f, Ease(Easing::OutBack, elapsed / time)));
         co_await NextFrame();
     }

@@ -20,6 +20,9 @@ public:
 
     int NumSteps() const { return _numSteps; }
     void SetNumSteps(int steps) { _numSteps = std::max(1, steps); }
+    /// A second's way. It only moves sideways.
+    glm::vec2 Velocity() const { return {_velocity, 0}; }
+    void SetVelocity(glm::vec2 velocity) { _velocity = velocity.x; }
     void StopMovement() { _velocity = 0; }
 
     /// 0 shows the left end, 1 the right one.

@@ -14,7 +14,7 @@ std::shared_ptr<const CloudSwitchState> TapToClearSwitch::GetLatestState() const
 void TapToClearSwitch::ShowPostUnlockCloud()
 {
     FindAbove<GameLevel>()->CloudManager->ShowPostUnlockCloud(*this);
-    IsStateDirty = true;
+    UpdateLatestState();
 }
 
 void TapToClearSwitch::Setup()

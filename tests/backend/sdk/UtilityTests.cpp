@@ -1,6 +1,7 @@
 #include "backend/sdk/SdkTest.h"
 #include "backend/sdk/runtime/DefaultRequest.h"
 #include "backend/sdk/runtime/Failures.h"
+#include "backend/sdk/util/Equality.h"
 #include "backend/sdk/util/ModelProperties.h"
 #include "backend/sdk/util/caches/Cache.h"
 #include "backend/sdk/util/caches/Hashing.h"
@@ -164,6 +165,25 @@ TEST_F(SdkTest, ConstantsIgnoreCaseAndKeepWhatTheyDontKnow)
     EXPECT_FALSE(IsPropertySet(Flavour(), "Value"));
     EXPECT_THAT(FailureOf([] { IsPropertySet(Flavour(), "Oddly"); }), HasSubstr("didn't return a bool"));
     EXPECT_THAT(FailureOf([] { IsPropertySet(Flavour(), "Colour"); }), HasSubstr("Could not find an IsSet method"));
+}
+
+TEST_F(SdkTest, WhatIsKeptApartIsComparedByWhatItHolds)
+{
+    const auto text = [](const char* is) { return std::make_shared<std::string>(is); };
+    using Text = std::shared_ptr<std::string>;
+    using Texts = std::vector<Text>;
+    const auto texts = [](Texts are) { return std::make_shared<Texts>(std::move(are)); };
+    EXPECT_TRUE(AreEqual(text("a"), text("a")) && AreEqual(Text(), Text()));
+    EXPECT_FALSE(AreEqual(text("a"), text("b")) || AreEqual(text(""), Text()) || AreEqual(Text(), text("")));
+    EXPECT_TRUE(AreEqual(texts({text("a"), nullptr}), texts({text("a"), nullptr})));
+    EXPECT_FALSE(AreEqual(texts({text("a"), nullptr}), texts({text("a")})));
+    EXPECT_FALSE(AreEqual(texts({}), std::shared_ptr<Texts>()));
+
+    using Prices = std::unordered_map<std::string, int>;
+    const auto prices = [](Prices are) { return std::make_shared<Prices>(std::move(are)); };
+    EXPECT_TRUE(DictionariesAreEqual(prices({{"Egg", 1}, {"Milk", 2}}), prices({{"Milk", 2}, {"Egg", 1}})));
+    EXPECT_FALSE(DictionariesAreEqual(prices({{"Egg", 1}, {"Milk", 2}}), prices({{"Egg", 1}, {"Milk", 3}})));
+    EXPECT_FALSE(DictionariesAreEqual(prices({}), std::shared_ptr<Prices>()));
 }
 
 TEST_F(SdkTest, ACacheKeepsWhatIsInUse)

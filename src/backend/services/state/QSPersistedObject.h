@@ -20,22 +20,37 @@ public:
     const T& InternalState() const
     {
         static const T none{};
-        if (IsStateDirty)
-        {
-            _state = GetLatestState();
-            IsStateDirty = !_state && std::exchange(_isFirstLook, false); // the manager may come later
-        }
+        EnsureLatestState();
         return _state ? *_state : none;
     }
+
+    void LoadState(std::shared_ptr<const T> state) const
+    {
+        _state = std::move(state);
+        IsStateDirty = false;
+    }
+    void UpdateLatestState() const { LoadState(GetLatestState()); }
 
 protected:
     void OnCreated() override { _id = Object().ScenePath() + "_" + TypeInfo::Of(*this).shortName; }
 
     /// What the manager knows of this object; may be none.
     virtual std::shared_ptr<const T> GetLatestState() const = 0;
+    /// Runs when the first look finds nothing, and may send the action that makes a state.
+    virtual void InitializeState() const {}
 
 private:
+    void EnsureLatestState() const
+    {
+        if (IsStateDirty)
+            UpdateLatestState();
+        if (!std::exchange(_isFirstLoad, false) || _state)
+            return;
+        InitializeState();
+        IsStateDirty = true;
+    }
+
     std::string _id;
-    mutable bool _isFirstLook = true;
+    mutable bool _isFirstLoad = true;
     mutable std::shared_ptr<const T> _state;
 };

@@ -22,7 +22,7 @@ void CustomerRequestHudButton::Populate(NPCTrader& customer)
 {
     iconImage->sprite = customer.desiredItem->Icon();
     _customer = &customer;
-    Refresh();
+    UpdateUI();
 }
 
 void CustomerRequestHudButton::OnEnabled()
@@ -46,7 +46,7 @@ void CustomerRequestHudButton::OnFrame()
     if (IsOver())
         Destroy(&Object());
     else if (_isStale)
-        Refresh();
+        UpdateUI();
 }
 
 bool CustomerRequestHudButton::IsOver() const
@@ -54,7 +54,7 @@ bool CustomerRequestHudButton::IsOver() const
     return !_customer || _customer->IsServed();
 }
 
-void CustomerRequestHudButton::Refresh()
+void CustomerRequestHudButton::UpdateUI()
 {
     _isStale = false;
     UpdateStatus();

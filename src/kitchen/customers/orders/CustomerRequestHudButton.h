@@ -23,7 +23,7 @@ public:
     Color defaultBg, ctaBg, disabledBg; // while it cooks, wants a tap, lacks something
 
     void Populate(NPCTrader& customer);
-    void Refresh();
+    void UpdateUI();
     NPCTrader* Customer() const { return _customer; }
     bool IsOver() const;
     /// The next step takes a tap and nothing else.

@@ -51,7 +51,7 @@ private:
             if (button && button->IsOver())
                 Destroy(&button->Object());
             else if (button)
-                button->Refresh();
+                button->UpdateUI();
         std::erase_if(_buttons, [](const auto& button) { return !button || button->IsOver(); });
         auto ranked = _buttons;
         std::ranges::stable_partition(ranked, [](const auto& button) { return button->IsReady(); });

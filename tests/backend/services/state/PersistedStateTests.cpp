@@ -84,6 +84,7 @@ class Cloud : public QSPersistedObject<Fog::Cloud>
 {
 public:
     Ref<FogKeeper> keeper;
+    bool beginsCleared = false;
     mutable int looks = 0;
 
     void Clear()
@@ -99,6 +100,11 @@ private:
     {
         ++looks;
         return keeper->Find(ID());
+    }
+    void InitializeState() const override
+    {
+        if (beginsCleared)
+            keeper->Clear(ID());
     }
 };
 }
@@ -159,6 +165,16 @@ TEST_F(PersistedState, AnObjectFetchesItsPartWhenItMayHaveChanged)
     const int looks = cloud.looks;
     EXPECT_TRUE(cloud.InternalState().cleared);
     EXPECT_EQ(cloud.looks, looks) << "nothing has changed since";
+
+    Cloud& thin = SceneObject::Create("Cloud08", &level).Add<Cloud>();
+    thin.keeper = &keeper;
+    thin.beginsCleared = true;
+    thin.InternalState();
+    EXPECT_TRUE(thin.InternalState().cleared) << "its first look has made its state";
+    thin.LoadState(std::make_shared<Fog::Cloud>());
+    EXPECT_FALSE(thin.InternalState().cleared) << "told by somebody else";
+    thin.UpdateLatestState();
+    EXPECT_TRUE(thin.InternalState().cleared);
 
     keeper.InitializeLevel("Expedition1");
     Do("ClearCloudAction", {{"levelID", "Home"}, {"cloudID", cloud.ID()}});
