@@ -1,5 +1,7 @@
+#include "engine/core/Pool.h"
 #include "frame/SaveTest.h"
 #include "frame/Victim.h"
+#include "frame/save/SaveFiles.h"
 
 #include <random>
 #include <thread>
@@ -59,4 +61,24 @@ TEST_F(SaveKillTest, WhoeverIsKilledHasAWholeBoardThatIsNotOld)
         for (const auto& [id, item] : items)
             ASSERT_EQ(item->positionX, saved);
     }
+}
+
+/// As when the display server goes away, and its library ends the process in the middle of a frame.
+TEST(SavesUnderWay, AreDoneWhenTheProcessEnds)
+{
+    GTEST_FLAG_SET(death_test_style, "threadsafe"); // its process has workers of its own
+    const auto saveAndEnd = []
+    {
+        alarm(20); // it would hang for ever
+        for (int i = 0; i < 20; ++i)
+            Pool::Run(
+                [file = std::filesystem::temp_directory_path() / std::to_string(i)]
+                {
+                    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+                    if (SaveFiles::Write({{file, {"a board", {}, {}}}}).written == 1)
+                        std::fputs("+", stderr);
+                });
+        std::exit(0);
+    };
+    EXPECT_EXIT(saveAndEnd(), testing::ExitedWithCode(0), "[+]{20}");
 }

@@ -50,16 +50,9 @@ private:
     void Work()
     {
         std::unique_lock guard(_lock);
-        while (!_stopping)
+        while (true)
         {
-            if (_queue.empty())
-                _changed.wait(guard);
-            else if (!IsDue())
-            {
-                const Moment due = _queue.begin()->first;
-                _changed.wait_until(guard, due);
-            }
-            else
+            if (!_queue.empty() && IsDue())
             {
                 auto work = std::move(_queue.begin()->second);
                 _queue.erase(_queue.begin());
@@ -70,6 +63,15 @@ private:
                 guard.lock();
                 --_running;
                 _changed.notify_all();
+            }
+            else if (_stopping)
+                return;
+            else if (_queue.empty())
+                _changed.wait(guard);
+            else
+            {
+                const Moment due = _queue.begin()->first;
+                _changed.wait_until(guard, due);
             }
         }
     }

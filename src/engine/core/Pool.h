@@ -4,7 +4,8 @@
 
 #include <chrono>
 
-/// Worker threads for what must not hold up a frame.
+/// Worker threads for what must not hold up a frame. No work waits for other work here: with all workers waiting, none
+/// would be left to do it. What is due is also done when the process ends, whoever ends it.
 class Pool
 {
 public:

@@ -1,6 +1,5 @@
 #include "frame/save/SaveFiles.h"
 
-#include "engine/core/Pool.h"
 #include "engine/core/Types.h"
 
 #include <charconv>
@@ -84,11 +83,8 @@ SaveFiles::Outcome SaveFiles::Write(const std::vector<File>& files)
         for (const File& file : files)
         {
             const std::string text = Join(file.text);
-            // Side by side they wait for the disk only once.
-            const Task<> backup = Pool::Run([&] { Files::Write(BackupOf(file.path), text); }), original;
-            original.Run([&] { Files::Write(file.path, text); });
-            backup.Result();
-            original.Result();
+            Files::Write(file.path, text);
+            Files::Write(BackupOf(file.path), text);
             ++outcome.written;
         }
     }
