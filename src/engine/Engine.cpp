@@ -92,7 +92,7 @@ void Engine::SetPaused(bool value)
     paused = value;
     Speaker::SetPaused(value);
     Lifecycle::ApplicationPaused(value);
-    Preferences::SaveSoon(); // no frame may come for long
+    Preferences::Save(); // no frame may come for long
 }
 
 void Engine::SetFocused(bool value)

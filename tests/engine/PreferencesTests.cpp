@@ -51,3 +51,27 @@ TEST_F(KeptPreferences, ADamagedFileIsSetAside)
     EXPECT_EQ(Files::Read(file.string() + ".unreadable"), damaged);
     EXPECT_EQ(Files::Read(file), "{\n \"Muted\": 0\n}");
 }
+
+TEST_F(KeptPreferences, WhatCouldNotBeWrittenIsTriedAgain)
+{
+    const Files::Path inTheWay = file.string() + ".new";
+    std::filesystem::create_directories(inTheWay);
+    Preferences::Set("Muted", 1);
+    Engine::Step(0.1f);
+    Pool::Settle();
+    EXPECT_FALSE(Files::Read(file));
+    std::filesystem::remove(inTheWay);
+    for (int second = 0; second < 10; ++second)
+        Engine::Step(1);
+    Pool::Settle();
+    EXPECT_EQ(Files::Read(file), "{\n \"Muted\": 1\n}");
+}
+
+TEST_F(KeptPreferences, AMinimisedGameHasWrittenThemAll)
+{
+    Preferences::Set("Story", std::string(1'000'000, 'x')); // its write takes longer than a frame
+    Engine::Step(0.1f);
+    Preferences::Set("Muted", 1);
+    Engine::SetPaused(true);
+    EXPECT_THAT(Files::Read(file).value_or(""), testing::HasSubstr("\"Muted\": 1"));
+}

@@ -1,5 +1,6 @@
 #include "engine/core/Preferences.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Files.h"
 #include "engine/core/Log.h"
 #include "engine/core/PerGame.h"
@@ -12,15 +13,38 @@ namespace
 {
 using Json = nlohmann::ordered_json;
 
+constexpr double secondsUntilNextTry = 5; // a full disk would refuse each frame's
+
 struct Stored
 {
     Files::Path file;
     Json values;
-    bool hasChanged = false;
+    bool hasChanged = false;                     // since the last write began
+    Task<bool> written = Task<bool>::Done(true); // false when the file couldn't be written
+    double nextTry = 0;
+
+    void Write()
+    {
+        if (written.Result() && !hasChanged)
+            return;
+        hasChanged = false;
+        nextTry = Clock::realTime + secondsUntilNextTry;
+        written = Pool::Run(
+            [file = file, values = values]
+            {
+                bool isWritten = false;
+                Guarded("The preferences can't be saved",
+                        [&]
+                        {
+                            Files::Write(file, values.dump(1));
+                            isWritten = true;
+                        });
+                return isWritten;
+            });
+    }
 };
 
 PerGame<std::optional<Stored>> stored; // its data folder may be another one
-Task<> writing = Task<>::Done();
 
 Json Read(const Files::Path& file)
 {
@@ -108,17 +132,15 @@ void Preferences::Clear()
 
 void Preferences::SaveSoon()
 {
-    if (!*stored || !(*stored)->hasChanged || !writing.IsDone())
-        return;
-    (*stored)->hasChanged = false;
-    writing =
-        Pool::Run([now = **stored]
-                  { Guarded("The preferences can't be saved", [&] { Files::Write(now.file, now.values.dump(1)); }); });
+    if (*stored && (*stored)->written.IsDone() &&
+        ((*stored)->written.Result() || Clock::realTime >= (*stored)->nextTry))
+        (*stored)->Write();
 }
 
 void Preferences::Save()
 {
-    writing.Result();
-    SaveSoon();
-    writing.Result();
+    if (!*stored)
+        return;
+    (*stored)->Write();
+    (*stored)->written.Result();
 }
