@@ -1,6 +1,6 @@
 #include "app/Game.h"
 
-#include "app/ContentCheck.h"
+#include "app/rules/ContentCheck.h"
 #include "app/Launch.h"
 #include "engine/Engine.h"
 #include "engine/audio/Speaker.h"

@@ -1,4 +1,4 @@
-#include "app/ContentCheck.h"
+#include "app/rules/ContentCheck.h"
 #include "app/DrivenGame.h"
 #include "app/Game.h"
 #include "app/Launch.h"
@@ -11,7 +11,8 @@ namespace
 {
 int TellMistakes()
 {
-    const std::vector<std::string> mistakes = ContentCheck::Mistakes();
+    Log::printFrom.reset(); // what it tells is among the mistakes
+    const std::vector<std::string> mistakes = ContentCheck::FindMistakes();
     Engine::Reset();
     for (const std::string& mistake : mistakes)
         std::fprintf(stderr, "%s\n", mistake.c_str());

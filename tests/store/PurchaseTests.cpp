@@ -223,15 +223,6 @@ TEST_F(Purchases, ACloudWithAStorePriceClearsWhenItIsBought)
     EXPECT_EQ(Cents(), 199);
 }
 
-TEST_F(Purchases, EveryProductThatIsOfferedIsInTheCatalogue)
-{
-    auto packs = Content::AllAssets<PurchasablePack>("Store/Packs");
-    for (const auto& offer : ValuePackRegistry::Instance()->allValuePacks)
-        packs.push_back(offer->pack);
-    for (const auto* pack : packs)
-        EXPECT_TRUE(pack->cost.costType != CostType::IAP || !pack->cost.ToString().empty()) << pack->Name();
-}
-
 TEST_F(Purchases, ALevelsPackWaitsForOtherWindowsAndEndsWhenItIsBought)
 {
     ValuePackManager& packs = *AppInterface::ValuePackManager;

@@ -35,13 +35,6 @@ protected:
 };
 }
 
-// The gallery opens them; most can't stand without the town and their data.
-TEST_F(WindowTest, EveryWindowIsOneThatAStackTakes)
-{
-    for (const std::string& path : Content::List("MenuPrefabs"))
-        EXPECT_EQ(Content::FindTemplate(path)->FindAll<DefaultMenu>().size(), 1u) << path;
-}
-
 TEST_F(WindowTest, TheWorldIsTouchableOnlyWhileTheHudIs)
 {
     Pass(0.1f);

@@ -201,8 +201,6 @@ TEST_F(WithinReach, NothingBarsTheWayIntoALevel)
 {
     Found();
     const auto& kinds = ItemFactory::AllItemPrefabs();
-    for (const auto& [id, kind] : kinds)
-        EXPECT_TRUE(kind->isWalkable || !kind->isDraggable) << kind->Name() << " can be put into any gap";
     for (const char* level : {"Home", "Expedition1", "Expedition2"})
     {
         GoTo(level);

@@ -156,7 +156,7 @@ std::vector<std::string> Content::ListFiles(const std::string& folder)
     std::error_code missing;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(root / folder, missing))
         if (entry.is_regular_file())
-            files.push_back(std::filesystem::relative(entry.path(), root).generic_string());
+            files.push_back(entry.path().lexically_relative(root).generic_string());
     std::sort(files.begin(), files.end());
     return files;
 }

@@ -12,7 +12,7 @@ public:
 
     explicit ParameterManagerValidator(Validators validators) : parameterValidators(std::move(validators)) {}
 
-    /// The game lists its own, in app/validators.
+    /// The game lists its own, in app/rules/tables.
     static Validators SearchProjectAndConstructAllParameterValidators();
 
     bool IsValidParameterManager(const IParameterManager& parameterManager, ValidationErrors& errors) const;

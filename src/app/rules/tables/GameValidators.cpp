@@ -1,5 +1,5 @@
-#include "app/validators/GameValidators.h"
-#include "app/validators/FeatureAssertions.h"
+#include "app/rules/tables/GameValidators.h"
+#include "app/rules/tables/FeatureAssertions.h"
 
 #include "items/model/ItemFactory.h"
 #include "params/records/CompendiumInfo.h"

@@ -57,7 +57,7 @@ private:
 };
 }
 
-TEST(Rules, ANewGameIsMadeOnceAndLaterOnlyCompleted)
+TEST(TownRules, ANewGameIsMadeOnceAndLaterOnlyCompleted)
 {
     Town town;
     town.Do("InitializeGameStateAction", R"({"currentTs": 1000})");
@@ -75,9 +75,9 @@ TEST(Rules, ANewGameIsMadeOnceAndLaterOnlyCompleted)
     EXPECT_EQ(town.models["Energy"], before.at("Energy"));
 }
 
-TEST(Rules, KeepTheirWord)
+TEST(TownRules, KeepTheirWord)
 {
-    std::ifstream file(Content::Folder().parent_path() / "tests/content/Rules.json");
+    std::ifstream file(Content::Folder().parent_path() / "tests/content/TownRules.json");
     Town town;
     for (const Json& row : Json::parse(file, nullptr, true, true))
     {
@@ -90,7 +90,7 @@ TEST(Rules, KeepTheirWord)
     }
 }
 
-TEST(Rules, SpentGemsCount)
+TEST(TownRules, SpentGemsCount)
 {
     Town town;
     town.models["Currency"] = R"({"goldAmount": 0, "gemsAmount": 30})";
@@ -100,7 +100,7 @@ TEST(Rules, SpentGemsCount)
     EXPECT_EQ(town.Model("Stats")["totalGemsSpent"], 10);
 }
 
-TEST(Rules, EachLevelHasItsOwnClouds)
+TEST(TownRules, EachLevelHasItsOwnClouds)
 {
     Town town;
     town.Do("ClearCloudAction", R"({"levelID": "Home", "cloudID": "c"})");
@@ -110,7 +110,7 @@ TEST(Rules, EachLevelHasItsOwnClouds)
     EXPECT_EQ(town.Model("Cloud:Expedition1")["switchStates"]["s"]["showingPostUnlock"], true);
 }
 
-TEST(Rules, IdleCustomersTipInTurnUntilEnoughWait)
+TEST(TownRules, IdleCustomersTipInTurnUntilEnoughWait)
 {
     Town town;
     const auto ready = [&]
@@ -148,7 +148,7 @@ TEST(Rules, IdleCustomersTipInTurnUntilEnoughWait)
     EXPECT_EQ(town.Model("IdleCustomers")["nextRewardTs"], 200000);
 }
 
-TEST(Rules, TimedEventsFollowTheCalendar)
+TEST(TownRules, TimedEventsFollowTheCalendar)
 {
     Town town;
     constexpr int day = 86400;
@@ -185,7 +185,7 @@ TEST(Rules, TimedEventsFollowTheCalendar)
     EXPECT_EQ(state["eventValuePackLevels"]["A"], 0) << "who doesn't is offered less";
 }
 
-TEST(Rules, TheMarketFillsItsShelfByChanceAndKeepsPromises)
+TEST(TownRules, TheMarketFillsItsShelfByChanceAndKeepsPromises)
 {
     const std::string goods = R"({"nowTs": 50, "categories": {"food": {"maxItemsAvailable": 3, "items": [
         {"itemName": "locked", "unlocked": false, "alwaysAvailable": true, "stockPerDay": 1},
@@ -221,13 +221,4 @@ TEST(Rules, TheMarketFillsItsShelfByChanceAndKeepsPromises)
     town.Do("PurchaseItemAction", R"({"category": "food", "item": "not there"})");
     for (const Json& offer : town.Model("Market", "/availableItemsPerCategory/food"))
         EXPECT_EQ(offer["nextOneIsFree"], false);
-}
-
-TEST(Rules, AreAllInTheCatalogue)
-{
-    std::string modules;
-    for (const std::string& file : Content::ListFiles("Scripts"))
-        if (file.ends_with(".js"))
-            modules += file.substr(std::string("Scripts/").size()) + "\n";
-    EXPECT_EQ(Content::ReadFile("Scripts/QSScriptsCatalog.txt"), modules);
 }

@@ -1,4 +1,4 @@
-#include "app/validators/FeatureAssertions.h"
+#include "app/rules/tables/FeatureAssertions.h"
 
 #include "items/model/ItemFactory.h"
 #include "params/ParameterText.h"

@@ -1,4 +1,4 @@
-#include "app/validators/GameValidators.h"
+#include "app/rules/tables/GameValidators.h"
 #include "params/ParameterDataUtil.h"
 #include "params/records/CurrencyManagerParameters.h"
 

@@ -1,5 +1,5 @@
-#include "app/validators/FeatureAssertions.h"
-#include "app/validators/GameValidators.h"
+#include "app/rules/tables/FeatureAssertions.h"
+#include "app/rules/tables/GameValidators.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
 #include "kitchen/appliances/ApplianceScript.h"

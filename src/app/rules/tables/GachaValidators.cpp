@@ -1,5 +1,5 @@
-#include "app/validators/FeatureAssertions.h"
-#include "app/validators/GameValidators.h"
+#include "app/rules/tables/FeatureAssertions.h"
+#include "app/rules/tables/GameValidators.h"
 #include "params/ParameterText.h"
 #include "params/records/GachaBannerInfo.h"
 #include "params/records/GachaBucketInfo.h"
