@@ -1,5 +1,6 @@
 #include "Figures.h"
 
+#include "backend/sdk/util/system/Process.h"
 #include "engine/Engine.h"
 #include "engine/content/Content.h"
 #include "engine/core/Event.h"
@@ -126,13 +127,11 @@ const Figure firstPicture("first_picture_s",
                               std::ofstream(script)
                                   << "shot " << (folder / "fenwoble-bench.png").string() << "\nquit\n";
                               const auto game = Content::Folder().parent_path() / "build/play/src/fenwoble";
-                              const auto log = folder / "fenwoble-bench.log";
-                              const std::string command =
-                                  fmt::format("{} --drive {} 2> {}", game.string(), script.string(), log.string());
                               const auto play = [&]
                               {
-                                  if (std::system(command.c_str()) != 0)
-                                      throw std::runtime_error("The game can't be started, see " + log.string());
+                                  const auto result = Morvo::RunProcess({game, {"--drive", script}});
+                                  if (result.exitCode != 0)
+                                      throw std::runtime_error("The game can't be started: " + result.standardError);
                               };
                               return TimeOf(play);
                           });

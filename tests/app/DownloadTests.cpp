@@ -1,6 +1,7 @@
 #include "Logged.h"
 #include "app/KeptTown.h"
 #include "backend/LoopbackServer.h"
+#include "backend/sdk/util/system/Process.h"
 #include "engine/content/Content.h"
 #include "engine/core/Preferences.h"
 #include "engine/scene/SceneSearch.h"
@@ -46,8 +47,7 @@ protected:
         Files::Write(
             work / "levels/Harbour/Scenes/Harbour.json",
             R"({ "extends": "@Scenes/Expedition2", "override": { "Expedition2": { "children": { "Sign": { "extends": "@Harbour/Sign" } } } } })");
-        ASSERT_EQ(std::system(fmt::format("tools/pack-levels {0}/levels {0}/host/bucket/v1", work.string()).c_str()),
-                  0);
+        ASSERT_EQ(Morvo::RunProcess({"tools/pack-levels", {work / "levels", work / "host/bucket/v1"}}).exitCode, 0);
     }
     void ChangeCatalog(const std::string& from, const std::string& to)
     {
@@ -121,7 +121,7 @@ protected:
         return files;
     }
 
-    const Files::Path work = folder.string() + "-catalogs";
+    const Files::Path work = folder.string() + " catalogs";
     const Logged logged;
     std::set<float> bar;
     std::atomic<int> filesAsked = 0;

@@ -1,5 +1,6 @@
 #include "Gallery.h"
 #include "app/DrivenGame.h"
+#include "backend/sdk/util/system/Process.h"
 #include "backend/services/state/DataManager.h"
 #include "engine/core/Files.h"
 #include "engine/core/LogFile.h"
@@ -19,7 +20,7 @@ protected:
     ~Launching() override { std::filesystem::remove_all(folder); }
 
     const std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / fmt::format("fenwoble-launch-{}", getpid());
+        std::filesystem::temp_directory_path() / fmt::format("fenwoble launch {}", getpid());
 };
 }
 
@@ -69,16 +70,14 @@ TEST_F(Launching, ADrivenGameTellsItsLogToDevelopersOnly)
     std::filesystem::create_directories(folder);
     std::ofstream(folder / "script.txt") << "wait 0.1";
     const Files::Path program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "../src/fenwoble";
-    const auto printed = [&](const char* option)
+    const auto printed = [&](std::vector<std::string> options)
     {
-        const std::string output = folder / "output.txt";
-        std::system(
-            fmt::format("{} --drive {}/script.txt {} > {} 2>&1", program.string(), folder.string(), option, output)
-                .c_str());
-        return *Files::Read(output);
+        options.insert(options.end(), {"--drive", folder / "script.txt"});
+        const auto game = Morvo::RunProcess({program, options});
+        return game.standardOutput + game.standardError;
     };
-    EXPECT_EQ(printed(""), "");
-    EXPECT_THAT(printed("--dev"), testing::HasSubstr("[info]"));
+    EXPECT_EQ(printed({}), "");
+    EXPECT_THAT(printed({"--dev"}), testing::HasSubstr("[info]"));
 }
 
 TEST_F(Launching, TheLogLeavesTheTerminalAloneAndStaysSmall)
