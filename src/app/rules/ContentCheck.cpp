@@ -30,7 +30,7 @@ constexpr struct
           {Rules::TrophiesStay},
           {Rules::TasksCanStillBeDone},
           {Rules::LessonsLookAtTheirThing},
-          {Rules::StoriesHaveTheirPictures},
+          {Rules::PicturesExist},
           {Rules::TablesAreValid},
           {Rules::TextsAreTranslated},
           {Rules::WindowsAreMenus},

@@ -1,6 +1,5 @@
 #include "app/rules/ContentFiles.h"
 #include "app/rules/Rules.h"
-#include "engine/draw/SpriteArt.h"
 #include "items/model/DummyItem.h"
 
 void Rules::ItemsHaveANameAndAPicture(Mistakes& mistakes)
@@ -9,8 +8,7 @@ void Rules::ItemsHaveANameAndAPicture(Mistakes& mistakes)
     {
         if (item->displayName.empty())
             mistakes.Add(path, "BaseItemScript lacks its displayName");
-        const bool isPlaceholder = item->Find<DummyItem>(); // it asks a town for its picture
-        if (!isPlaceholder && !SpriteArt::Exists(item->Icon()))
-            mistakes.Add(path, fmt::format("BaseItemRendererScript: there is no picture \"{}\"", item->Icon().name));
+        if (!item->Find<DummyItem>() && !item->Icon()) // a placeholder asks the town for its picture
+            mistakes.Add(path, "BaseItemRendererScript lacks its iconSprite");
     }
 }

@@ -19,7 +19,7 @@ void StepsHaveTheirParts(Mistakes& mistakes);
 void GiftsArrive(Mistakes& mistakes);
 void TasksCanStillBeDone(Mistakes& mistakes);
 void LessonsLookAtTheirThing(Mistakes& mistakes);
-void StoriesHaveTheirPictures(Mistakes& mistakes);
+void PicturesExist(Mistakes& mistakes);
 
 // Tables
 void TablesNameItems(Mistakes& mistakes);
