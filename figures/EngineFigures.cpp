@@ -124,8 +124,8 @@ const Figure firstPicture("first_picture_s",
                           {
                               const auto folder = std::filesystem::temp_directory_path();
                               const auto script = folder / "fenwoble-bench.txt";
-                              std::ofstream(script)
-                                  << "shot " << (folder / "fenwoble-bench.png").string() << "\nquit\n";
+                              std::ofstream(script) << "shot " << folder / "fenwoble-bench.png"
+                                                    << "\nquit\n";
                               const auto game = Content::Folder().parent_path() / "build/play/src/fenwoble";
                               const auto play = [&]
                               {

@@ -2,7 +2,8 @@
 
 #include "app/rules/Mistakes.h"
 
-/// What the content must keep to. Each rule stands in the source of its name, and ContentCheck lists them.
+/// What the content must keep to. Each rule stands in the source of its name. ContentCheck lists them, and
+/// tests/content/Mistakes.json has a mistake against each.
 namespace Rules
 {
 // Items
@@ -19,13 +20,13 @@ void StepsHaveTheirParts(Mistakes& mistakes);
 void GiftsArrive(Mistakes& mistakes);
 void TasksCanStillBeDone(Mistakes& mistakes);
 void LessonsLookAtTheirThing(Mistakes& mistakes);
-void PicturesExist(Mistakes& mistakes);
 
 // Tables
 void TablesNameItems(Mistakes& mistakes);
 void TablesAreValid(Mistakes& mistakes);
 
 // All others
+void PicturesExist(Mistakes& mistakes);
 void TextsAreTranslated(Mistakes& mistakes);
 void WindowsAreMenus(Mistakes& mistakes);
 void PricesAreInTheCatalogue(Mistakes& mistakes);
