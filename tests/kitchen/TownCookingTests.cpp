@@ -63,7 +63,7 @@ TEST_F(TownKitchen, ADishSaysWhenItIsFreeAndPointsAtItselfFromBesideTheHud)
     EXPECT_EQ(InPantry("TomatoSoup"), 1); // it only led there
 }
 
-TEST_F(TownKitchen, ANewDishIsLearnedFromItsStoveAndCookedThere)
+TEST_F(TownKitchen, ANewDishIsLearnedFromItsStoveAndThenTheListIsThereAgain)
 {
     Found();
     PlayerLevelManager& player = *AppInterface::PlayerLevelManager;
@@ -76,7 +76,9 @@ TEST_F(TownKitchen, ANewDishIsLearnedFromItsStoveAndCookedThere)
     AppInterface::StoredItemManager->AddItemID(Kind("Potato").uniqueId, 2);
     Gallery::CloseWindows(*game);
     game->Play("look Skillet\nwait 1\ntap Skillet\nwait 1\ntap FriesCard/Learn\nwait 1\ntap Learn\nwait 1\n"
-               "tap \"Got it!\"\nwait 1\ntap FriesCard/Cook\nwait 1");
+               "tap \"Got it!\"\nwait 1");
+    EXPECT_TRUE(AppInterface::UIManager->GetMenuWithName("RecipeUnlockWindow"));
+    game->Play("key escape\nwait 1\ntap Skillet\nwait 1\ntap FriesCard/Cook\nwait 1");
     EXPECT_EQ(InPantry("Potato"), 0);
 }
 

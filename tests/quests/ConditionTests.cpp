@@ -239,6 +239,28 @@ TEST_F(ConditionTest, CoinsCountFromTheQuestsBeginningAlsoAfterARestart)
     EXPECT_TRUE(Manager().LiveQuest("Till")->IsCompleted());
 }
 
+TEST_F(ConditionTest, WhatIsBoughtMeanwhileIsForgivenWhereOnlyEarningsCount)
+{
+    CurrencyManager& purse = *AppInterface::CurrencyManager;
+    purse.GiveGold(5000);
+    const auto isEarned = [] { return Frame(), Manager().LiveQuest("Till")->IsCompleted(); };
+    Begin("Till", "", {R"({ "CollectCurrencyCondition": { "requiredCoins": 100 } })"});
+    Frame();
+    purse.SpendGold(4000); // an older version noted the start and kept the debt
+
+    Write("Till", "", {R"({ "CollectCurrencyCondition": { "requiredCoins": 100, "ignoresSpending": true } })"});
+    ReopenQuests();
+    Frame();
+    purse.GiveGold(60);
+    purse.SpendGold(900);
+    ReopenQuests();
+    EXPECT_FALSE(isEarned());
+    purse.GiveGold(39);
+    EXPECT_FALSE(isEarned());
+    purse.GiveGold(1);
+    EXPECT_TRUE(isEarned());
+}
+
 TEST_F(ConditionTest, AChainCountsWhatCouldBeMerged)
 {
     const auto doors = [](int heldBack)

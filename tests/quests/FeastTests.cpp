@@ -1,7 +1,9 @@
 #include "app/KeptTown.h"
+#include "engine/content/Content.h"
 #include "engine/ui/Label.h"
 #include "items/view/BaseItemRendererScript.h"
 #include "progression/chests/DailyLogInManager.h"
+#include "progression/stats/StatUpgradeChain.h"
 #include "quests/Quest.h"
 #include "quests/QuestManager.h"
 #include "ui/menus/UIManager.h"
@@ -76,6 +78,27 @@ TEST_F(TheFeast, IsFollowedByAMorningWhoseChestCountsAtOnce)
     chest.CollectDayReward();
     game->Wait(1);
     EXPECT_GT(morning.GetNextCondition(), waiting);
+}
+
+TEST_F(TheFeast, IsFollowedByAMorningThatShowsTheSkilletOnlyToWhoHasNoBetterOneYet)
+{
+    for (const bool isBetter : {false, true})
+    {
+        SCOPED_TRACE(isBetter);
+        game.reset();
+        std::filesystem::remove_all(folder);
+        Found();
+        GameLevel::Current->Ground->AddItem(Kind("Skillet").uniqueId, glm::ivec2(22, 18));
+        AppInterface::DailyLogInManager->CollectDayReward();
+        if (isBetter)
+            Content::Asset<Stats::StatUpgradeChain>("Economy/SkilletUpgrades").DoUpgrade(false);
+        const Quests::Quest& morning = *AppInterface::QuestManager->SpawnQuest("TheMorningAfter");
+        game->Wait(20);
+        if (!isBetter)
+            game->Play("tap Anywhere\nwait 1\ntap Anywhere\nwait 2");
+        EXPECT_EQ(AppInterface::UIManager->GetMenuWithName("SkilletWindow") != nullptr, !isBetter);
+        EXPECT_EQ(morning.GetNextCondition() == -1, isBetter);
+    }
 }
 
 TEST_F(TheFeast, LeavesACardThatNamesWhatTheTownHasOnceNoQuestIsOpen)

@@ -143,6 +143,20 @@ TEST_F(StepTest, ConditionsAndActionsCanBeWrittenByPlace)
     EXPECT_EQ(AppInterface::CurrencyManager->goldAmount(), gold + 5);
 }
 
+TEST_F(StepTest, WhatIsDoneAlreadyIsNotTold)
+{
+    auto& step = *Make(R"({ "components": [{ "TutorialStep": { "toSpawnPrefab": "@UI/Story/Hint" } }], "children": {
+        "Unless": { "components": [{ "SwitchCondition": { "isMet": true } }] },
+        "While": { "components": [{ "GiveCurrency": { "coins": 100 } }] },
+        "Then": { "components": [{ "GiveCurrency": { "coins": 5 } }] } } })")
+                      .Find<TutorialStep>();
+    const int gold = AppInterface::CurrencyManager->goldAmount();
+    EXPECT_TRUE(step.CheckConditions());
+    EXPECT_TRUE(step.CheckConditions());
+    EXPECT_FALSE(Panel());
+    EXPECT_EQ(AppInterface::CurrencyManager->goldAmount(), gold + 5);
+}
+
 TEST_F(StepTest, HandsGoWhenTheirItemIsTappedAndShowADragThatMerges)
 {
     Fill("Twig", 2);

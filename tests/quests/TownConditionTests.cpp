@@ -30,6 +30,7 @@
 #include "store/market/MarketWindow.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/UIPointer.h"
+#include "ui/windows/QuestionWindow.h"
 #include "world/CameraManager.h"
 #include "world/PlayersView.h"
 #include "world/land/TapToClear.h"
@@ -327,6 +328,36 @@ TEST_F(TownConditions, FindingTheFirstGuestsSoupOpensTheSkillet)
         AppInterface::StoredItemManager->AddItemID(Kind(ingredient).uniqueId, 1);
     game->Wait(1);
     EXPECT_EQ(anybody.ItemToFocus()->uniqueId, quill.uniqueId); // whose dish can be made
+}
+
+TEST_F(TownConditions, AStoveWhoseDishFindsNoRoomAsksOnceAndAFreeOneOpensInItsPlace)
+{
+    Found();
+    const BaseItemScript* item = GameLevel::Current->Ground->AddItem(Kind("Skillet").uniqueId, glm::ivec2(22, 18));
+    game->Wait(2);
+    auto* skillet = item->Find<ApplianceScript>();
+    AppInterface::StoredItemManager->AddItemID(Kind("Tomato").uniqueId, 2);
+    skillet->TryToCraft(*skillet->GetRecipeInfo(Kind("TomatoSoup")));
+    skillet->SkipTime(TimeSpan::FromHours(1));
+    game->Wait(6);
+    AppInterface::StoredItemManager->AddItemID(Kind("Egg").uniqueId, 500);
+    const auto show = [&]
+    {
+        CallByName(Make(R"("CloseWindowsAndFindItemAction": { "itemsToFind": ["@Items/Skillet"] })"), "Activate");
+        game->Wait(1);
+    };
+    const auto question = [] { return AppInterface::UIManager->GetMenuOfType<QuestionWindow>(); };
+
+    show();
+    ASSERT_TRUE(question());
+    question()->CloseMenu();
+    game->Wait(1);
+    EXPECT_FALSE(question());
+
+    GameLevel::Current->Ground->AddItem(Kind("Skillet").uniqueId, glm::ivec2(24, 18));
+    show();
+    EXPECT_FALSE(question());
+    EXPECT_TRUE(AppInterface::UIManager->GetMenuWithName("SkilletWindow"));
 }
 
 TEST_F(TownConditions, TheFeastStaysAndGivesItsChestAndThicketOnceAlsoWhereItWasOverBefore)

@@ -47,7 +47,7 @@ void NPCTrader::LeadToWish() const
     if (const auto recipe = DesiredRecipe(); recipe && AppInterface::RecipeUnlockManager->IsPending(*recipe))
     {
         ui.CloseAllNonOverlayWindows();
-        ShowRecipeUnlockWindow(status.ApplianceInstanceObject());
+        ShowRecipeUnlockWindow();
     }
     else if (status.applianceInstance < 0)
         ItemHints::PointTo(*desiredItem, {});

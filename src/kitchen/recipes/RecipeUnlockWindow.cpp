@@ -1,6 +1,5 @@
 #include "kitchen/recipes/RecipeUnlockWindow.h"
 
-#include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/customers/orders/CustomerOrderView.h"
 #include "kitchen/recipes/RecipeUnlockManager.h"
 #include "kitchen/recipes/RecipeViewModel.h"
@@ -28,13 +27,8 @@ void RecipeUnlockWindow::SetActiveRecipe(std::shared_ptr<RecipeViewModel> recipe
 
 void RecipeUnlockWindow::ReturnToRecipes()
 {
-    const auto learned = _activeRecipe;
     SetIsViewingUnlockedRecipe(false);
     SetActiveRecipe(nullptr);
-    if (!learned || !appliance || appliance->IsCooking())
-        return;
-    CloseMenu();
-    appliance->OpenMenuAndHighlightRecipe(learned->RecipeInfo, false);
 }
 
 void RecipeUnlockWindow::CloseMenu()

@@ -4,7 +4,6 @@
 
 #include <memory>
 
-class ApplianceScript;
 class CustomerOrderView;
 class RecipeUnlockManager;
 class RecipeViewModel;
@@ -14,8 +13,6 @@ class RecipeUnlockWindow : public DefaultMenu
 {
 public:
     Ref<CustomerOrderView> recipeRewardView;
-    /// Where the player goes on with what they have learned.
-    Ref<ApplianceScript> appliance;
 
     /// Its list is bound to this.
     RecipeUnlockManager* Unlocks() const;

@@ -19,7 +19,7 @@ public:
 };
 REGISTER_TYPE(CloseWindows)
 
-/// Shows the first of these that the level has. An appliance opens its menu.
+/// Shows the first of these that the level has. An appliance opens its menu, so a free one goes before the others.
 class CloseWindowsAndFindItemAction : public Component
 {
 public:
@@ -28,20 +28,34 @@ public:
     void Activate()
     {
         for (const BaseItemScript* kind : itemsToFind)
-            if (BaseItemScript* item = LevelItems::First(kind, false))
+            if (const LevelItems::Items items = LevelItems::WithId(kind->uniqueId, false); !items.empty())
             {
-                auto* appliance = item->Find<ApplianceScript>();
-                const auto tap = [appliance]
-                {
-                    GameLevel::Current->SetSelectedItem(appliance->BaseItem());
-                    appliance->FinishCooking(); // a dish that waits there would take the tap
-                    appliance->DidTapItemUi();
-                };
-                return appliance ? GoAndThen(*item, tap) : GoAndThen(*item);
+                const auto free = std::ranges::find_if(items, IsFreeAppliance);
+                return Show(free != items.end() ? **free : *items.front());
             }
     }
 
     DESCRIBE(CloseWindowsAndFindItemAction, (Component), (itemsToFind, Activate))
+
+private:
+    static bool IsFreeAppliance(const BaseItemScript* item)
+    {
+        const auto* appliance = item->Find<ApplianceScript>();
+        return appliance && !appliance->IsCooking();
+    }
+
+    static void Show(const BaseItemScript& item)
+    {
+        auto* appliance = item.Find<ApplianceScript>();
+        const auto open = [appliance]
+        {
+            GameLevel::Current->SetSelectedItem(appliance->BaseItem());
+            appliance->FinishCooking(); // a dish that waits there would take the tap
+            if (!appliance->IsCooking())
+                appliance->DidTapItemUi();
+        };
+        return appliance ? GoAndThen(item, open) : GoAndThen(item);
+    }
 };
 REGISTER_TYPE(CloseWindowsAndFindItemAction)
 

@@ -138,8 +138,9 @@ public:
     static constexpr const char* kLocalizationKey_Default_Description = "Collect {0} coins.";
 
     int requiredCoins = -1;
+    bool ignoresSpending = false; // all that comes in counts, whatever is bought meanwhile
 
-    DESCRIBE(CollectCurrencyCondition, (TutorialCondition), (requiredCoins))
+    DESCRIBE(CollectCurrencyCondition, (TutorialCondition), (requiredCoins, ignoresSpending))
 
 private:
     void OnStart() override { NoteStart(); }
@@ -149,8 +150,21 @@ private:
     {
         if (startCoins || !AppInterface::CurrencyManager)
             return;
-        startCoins = SavedAmount().value_or(AppInterface::CurrencyManager->goldAmount());
+        CurrencyManager& purse = *AppInterface::CurrencyManager;
+        _coins = purse.goldAmount();
+        startCoins = SavedAmount().value_or(_coins);
+        if (ignoresSpending)
+        {
+            startCoins = std::min(*startCoins, _coins); // an older version has left towns in debt
+            purse.AddPropertyChanged(this, &CollectCurrencyCondition::SinkWithThePurse);
+        }
         ExecuteSetAmountDoAction(*startCoins);
+    }
+    void SinkWithThePurse()
+    {
+        const int before = std::exchange(_coins, AppInterface::CurrencyManager->goldAmount());
+        if (_coins < before)
+            ExecuteSetAmountDoAction(*startCoins -= before - _coins);
     }
     int Gained() const { return startCoins ? AppInterface::CurrencyManager->goldAmount() - *startCoins : 0; }
     bool IsMet() const override { return startCoins && Gained() >= requiredCoins; }
@@ -164,6 +178,7 @@ private:
     void FindInLevel() override { FindGuest(LevelItems::Guest()); } // who pays best
 
     std::optional<int> startCoins;
+    int _coins = 0;
 };
 REGISTER_TYPE(CollectCurrencyCondition)
 

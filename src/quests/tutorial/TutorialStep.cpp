@@ -79,11 +79,6 @@ bool TutorialStep::CheckConditions()
     }
     if (!isEntering && AreAllMet(enterConditions) && MayEnter())
     {
-        if (WaitsForDialog() && IsOvertaken())
-        {
-            Tell("Then", "Activate");
-            return true;
-        }
         isEntering = true;
         enterStartTime = Clock::time;
     }
@@ -92,7 +87,13 @@ bool TutorialStep::CheckConditions()
     if (isEntering && (initialDelay <= 0 || Clock::time > enterStartTime + initialDelay))
     {
         isEntering = false;
-        hasEntered = _isOnStage = true;
+        hasEntered = true;
+        if (IsOvertaken()) // nobody needs to be told any more
+        {
+            Tell("Then", "Activate");
+            return true;
+        }
+        _isOnStage = true;
         EnterStep();
     }
     return false;

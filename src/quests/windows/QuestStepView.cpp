@@ -78,7 +78,7 @@ int QuestStepView::Progress() const
     if (_isCompleted)
         return whole;
     const bool isSpokenOf =
-        _isCurrent && !_step->countsAhead && _quest && !_quest->CountedCondition(_quest->CurrentStep());
+        _isCurrent && !_step->IsMetForGood() && _quest && !_quest->CountedCondition(_quest->CurrentStep());
     return isSpokenOf ? std::min(_step->Progress(), whole - 1) : _step->Progress();
 }
 

@@ -24,7 +24,7 @@ void CraftButtonAction::Activate()
     if (moveCameraToAppliance || recipe->Appliance->MayCook(recipe->RecipeInfo))
         DoCraftButtonAction(*recipe);
     else if (recipe->IsPending())
-        ShowRecipeUnlockWindow(recipe->Appliance);
+        ShowRecipeUnlockWindow();
     else
         AppInterface::UIManager->SpawnFadingAlertLabel(AppInterface::RecipeUnlockManager->LockText(recipe->RecipeInfo));
 }

@@ -70,7 +70,6 @@ void CraftingRecipeView::PopulateCrafting(const Recipe& recipe, ApplianceScript*
 
     if (!appliance)
         appliance = FindAppliance(recipe);
-    _appliance = appliance;
     PopulateNameText(recipe, appliance ? appliance->cookSpeed.Value() : 1);
     WriteOnCard(labelText, appliance ? StringExtensions::GetLocalizedString(appliance->BaseItem()->displayName) : "");
     if (craftButton)

@@ -59,8 +59,6 @@ public:
     void ShowButtonLook(bool isHighlighted);
     void CraftButtonClicked();
 
-    /// Where it is cooked; none when the player has no such thing here.
-    ApplianceScript* Appliance() const { return _appliance; }
     static ApplianceScript* FindAppliance(const Recipe& recipe);
 
     DESCRIBE(CraftingRecipeView, (Component),
@@ -81,7 +79,6 @@ private:
     void ShowState(const Recipe& recipe, const ApplianceScript* appliance);
     void ItemView_ItemClicked(BaseItemScript* item, CraftingItemView& cell, bool isIngredient);
 
-    Ref<ApplianceScript> _appliance;
     Ref<SceneObject> _currentTooltip;
     Ref<BaseItemScript> _currentTooltipItem;
     Color _originalButtonColor;

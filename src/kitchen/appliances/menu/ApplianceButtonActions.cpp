@@ -2,7 +2,6 @@
 
 #include "kitchen/KitchenWindows.h"
 #include "kitchen/appliances/ApplianceScript.h"
-#include "kitchen/appliances/cards/CraftingRecipeView.h"
 #include "kitchen/appliances/menu/ApplianceViewCodeless.h"
 #include "ui/binding/lists/SelectItemButtonAction.h"
 #include "ui/menus/UIManager.h"
@@ -45,27 +44,17 @@ public:
     DESCRIBE(SelectApplianceDishButtonAction, (SelectItemButtonAction), (SelectDish))
 };
 
-/// Leads to where a new recipe is collected, and from there to the appliance.
+/// Leads to where a new recipe is collected.
 class ApplianceRecipeUnlockButtonAction : public Component
 {
 public:
     void Activate()
     {
-        const Ref<ApplianceScript> appliance = Appliance(); // the window takes this button along
         AppInterface::UIManager->CloseAllNonOverlayWindows();
-        ShowRecipeUnlockWindow(appliance);
+        ShowRecipeUnlockWindow();
     }
 
     DESCRIBE(ApplianceRecipeUnlockButtonAction, (Component), (Activate))
-
-private:
-    ApplianceScript* Appliance() const
-    {
-        if (const auto* card = FindAbove<CraftingRecipeView>())
-            return card->Appliance();
-        const auto* view = FindAbove<ApplianceViewCodeless>();
-        return view ? view->ManualTarget().As<ApplianceScript>() : nullptr;
-    }
 };
 
 REGISTER_TYPE(OpenApplianceWindowAction)

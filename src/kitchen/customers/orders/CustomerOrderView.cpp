@@ -160,10 +160,10 @@ void CustomerOrderView::ShowNextStep(const Recipe& recipe, const OrderStatusInfo
     if (AppInterface::RecipeUnlockManager->IsPending(recipe))
     {
         LabelButton("Unlock", true);
-        recipeView->CraftDelegate = [status]
+        recipeView->CraftDelegate = []
         {
             AppInterface::UIManager->CloseAllNonOverlayWindows();
-            ShowRecipeUnlockWindow(status.ApplianceInstanceObject());
+            ShowRecipeUnlockWindow();
         };
     }
     else if (status.status == OrderStatus::ReadyToServe)
