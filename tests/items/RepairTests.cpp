@@ -6,9 +6,7 @@
 #include "hud/overlays/UIScript.h"
 #include "items/Board.h"
 #include "items/kinds/Repairable.h"
-#include "items/storage/ItemTransportManager.h"
 #include "items/storage/StoredItemManager.h"
-#include "progression/compendium/CompendiumManager.h"
 #include "ui/menus/UIManager.h"
 #include "ui/windows/QuestionWindow.h"
 #include "world/GroundManager.h"
@@ -179,41 +177,16 @@ TEST_F(RepairTest, TheSignpostWaitsForTheOvenAndOpensFrostHollow)
     EXPECT_TRUE(AppInterface::LevelUnlockManager->IsLevelUnlocked("Expedition2"));
 }
 
-TEST_F(RepairTest, APartThatAKillHasTakenIsThereAgainAtTheNextStart)
+TEST_F(RepairTest, NoKillTakesAPartBeforeItIsFitted)
 {
     const BaseItemScript& hull = Kind("KeyItemHull");
-    Broken("BoatKeel", {2, 2});
-    Return();
+    Store("KeyItemHull", 1);
+    Repairable& keel = Broken("BoatKeel", {2, 2});
     Pass(0.1f);
-    EXPECT_EQ(hull.StoredQuantity(), 0) << "nobody has built one yet";
-
-    AppInterface::CompendiumManager->GainedItem(hull.uniqueId); // and the board was saved before
-    for (int start = 0; start < 2; ++start)
-    {
-        Return();
-        Pass(0.1f);
-        EXPECT_EQ(hull.StoredQuantity(), 1);
-    }
-
-    AppInterface::StoredItemManager->RemoveItemID(hull.uniqueId, 1);
-    Place("KeyItemHull", {5, 5});
-    Return();
-    Pass(0.1f);
-    EXPECT_EQ(hull.StoredQuantity(), 0);
-    AppInterface::ItemTransportManager->StoreItem(*At({5, 5}));
-    Return();
-    Pass(0.1f);
-    EXPECT_EQ(hull.StoredQuantity() + Count("KeyItemHull"), 1);
-
     int storedAtTheSave = 0;
     const Subscription saving = AppInterface::PersistenceManager->SavingEverything.Add(
-        [&] {
-            storedAtTheSave = hull.StoredQuantity() * RepairAt({2, 2}).IsRepairing();
-        });
-    AppInterface::StoredItemManager->AddItemID(hull.uniqueId, 1 - hull.StoredQuantity());
-    RepairAt({2, 2}).DidTapItemUi();
+        [&] { storedAtTheSave = hull.StoredQuantity() * keel.IsRepairing(); });
+    keel.DidTapItemUi();
     EXPECT_EQ(storedAtTheSave, 1);
-    Return();
-    Pass(0.1f);
-    EXPECT_EQ(hull.StoredQuantity(), 0) << "it is being fitted";
+    EXPECT_EQ(hull.StoredQuantity(), 0);
 }

@@ -127,6 +127,7 @@ protected:
     void TearDown() override
     {
         EXPECT_EQ(errors.Text(), "");
+        EXPECT_FALSE(warnings.Has("had lost")) << "the start gives what was there\n" << warnings.Text();
         if (!HasFailure() || !game)
             return;
         const std::string picture = fmt::format("{}-failed-{}.png", TownAfter(GetParam()).string(), getpid());
@@ -153,7 +154,7 @@ protected:
     }
 
     const char* const pictures = std::getenv("FENWOBLE_GALLERY");
-    const Logged errors{LogLevel::Error};
+    const Logged errors{LogLevel::Error}, warnings;
     std::optional<Player> player;
     int movesAboveTheCap = 0;
 };

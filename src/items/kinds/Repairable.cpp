@@ -43,25 +43,6 @@ using Purchasing::CostType;
 namespace
 {
 constexpr float handOverInterval = 0.1f;
-
-/// In the pantry, on any board or beside it, or on the way home.
-bool IsOwned(const BaseItemScript& item)
-{
-    const auto isIt = [&](const std::shared_ptr<ItemData>& record) { return record->templateID == item.uniqueId; };
-    if (item.HasAnyStored() || std::ranges::any_of(AppInterface::ItemTransportManager->StoredItems(), isIt))
-        return true;
-    PersistenceManager& save = *AppInterface::PersistenceManager;
-    for (const std::string& level : save.ValidLevels())
-    {
-        if (std::ranges::any_of(std::views::values(save.ItemsForLevel(level)), isIt))
-            return true;
-        for (const auto& [id, state] : save.GetLevelData(level).persistedObjects)
-            if (const auto bubble = std::dynamic_pointer_cast<ItemOverflowBubbleState>(state);
-                bubble && std::ranges::any_of(bubble->storedItems, isIt))
-                return true;
-    }
-    return false;
-}
 }
 
 // ---- What it is
@@ -139,13 +120,6 @@ void Repairable::CompleteNow()
 {
     InternalState->repairStartTime = GameTime::Now() - RepairTimeSpan();
     NotifyStateChanged();
-}
-
-void Repairable::GiveBackWhatWasLost() const
-{
-    const BaseItemScript* part = ActualRequiredItem();
-    if (part && !part->isSafeToDelete && part->IsDiscovered() && !IsOwned(*part))
-        AppInterface::StoredItemManager->AddItemID(part->uniqueId, ActualRequiredItemCount());
 }
 
 // ---- Paying

@@ -125,10 +125,6 @@ private:
     void OnStart() override;
     void OnFrame() override;
 
-    /// What can't be found twice may be lost when the game is killed in the middle of a move: pantry and board are
-    /// saved apart.
-    void GiveBackWhatWasLost() const;
-
     // Paying
     void TryToGiveItemToRepair(BaseItemScript& item, int requiredCount);
     void ExplainMissing(BaseItemScript& item, int requiredCount) const;

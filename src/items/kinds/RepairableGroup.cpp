@@ -21,8 +21,6 @@ void Repairable::OnStart()
         return;
     if (IsRepairing())
         ShowTimer();
-    else
-        GiveBackWhatWasLost();
     if (!repairAdjacent)
         PrepareCostUI();
     else if (!_group)
