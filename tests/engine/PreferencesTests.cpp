@@ -61,7 +61,7 @@ TEST_F(KeptPreferences, WhatCouldNotBeWrittenIsTriedAgain)
     Pool::Settle();
     EXPECT_FALSE(Files::Read(file));
     std::filesystem::remove(inTheWay);
-    for (int second = 0; second < 10; ++second)
+    for (int second = 0; second < 30; ++second)
         Engine::Step(1);
     Pool::Settle();
     EXPECT_EQ(Files::Read(file), "{\n \"Muted\": 1\n}");

@@ -13,7 +13,7 @@ namespace
 {
 using Json = nlohmann::ordered_json;
 
-constexpr double secondsUntilNextTry = 5; // a full disk would refuse each frame's
+constexpr double secondsUntilNextTry = 30; // a full disk would refuse each frame's
 
 struct Stored
 {

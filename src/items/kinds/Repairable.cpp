@@ -14,8 +14,6 @@
 #include "items/info/ItemHints.h"
 #include "items/model/BaseItemScript.h"
 #include "items/rewards/DooberManager.h"
-#include "items/storage/ItemOverflowBubble.h"
-#include "items/storage/ItemTransportManager.h"
 #include "items/storage/StoredItemManager.h"
 #include "items/view/BaseItemRendererScript.h"
 #include "kitchen/KitchenWindows.h"
