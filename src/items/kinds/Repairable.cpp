@@ -59,11 +59,6 @@ int Repairable::ActualRequiredItemCount() const
     return repairCost.costType == CostType::Items ? repairCost.currencyCost : 0;
 }
 
-bool Repairable::WaitsFor(const BaseItemScript& item) const
-{
-    return !IsRepairing() && ActualRequiredItem() && ActualRequiredItem()->uniqueId == item.uniqueId;
-}
-
 std::shared_ptr<const RepairableState> Repairable::StateOn(const std::string& levelIdentifier) const
 {
     for (const auto& [id, record] : AppInterface::PersistenceManager->ItemsForLevel(levelIdentifier))

@@ -88,8 +88,6 @@ public:
     /// Gold, gems or energy; with no other kind of cost can it be paid.
     bool HasCurrencyCost() const;
     bool IsRepairing() const { return InternalState->isRepairing; }
-    /// It takes this, and hasn't got it yet.
-    bool WaitsFor(const BaseItemScript& item) const;
     /// Of the first of this kind on a level, where the player needn't be. None when no such thing stands there.
     std::shared_ptr<const RepairableState> StateOn(const std::string& levelIdentifier) const;
     /// It is a task of the builder, but not the next one.

@@ -15,7 +15,7 @@
 #include "kitchen/recipes/OrderStatusManager.h"
 #include "kitchen/recipes/RecipeUnlockManager.h"
 #include "progression/stats/PlayerStatsManager.h"
-#include "quests/PromisedDishes.h"
+#include "quests/StillNeeded.h"
 #include "reports/analytics/CustomEvents.h"
 #include "ui/SoundManager.h"
 #include "ui/menus/UIManager.h"
@@ -32,12 +32,12 @@ void NPCTrader::DidTapItemUi()
         return;
     if (!CanBeServed())
         return LeadToWish();
-    PromisedDishes::Give(*desiredItem, desiredItemCount, &item,
-                         [self = Ref(this)]
-                         {
-                             if (self && self->CanBeServed() && !self->IsServed())
-                                 self->Serve();
-                         });
+    StillNeeded::GiveAway(*desiredItem, desiredItemCount, &item,
+                          [self = Ref(this)]
+                          {
+                              if (self && self->CanBeServed() && !self->IsServed())
+                                  self->Serve();
+                          });
 }
 
 void NPCTrader::LeadToWish() const

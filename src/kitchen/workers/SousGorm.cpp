@@ -11,7 +11,7 @@
 #include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/recipes/RecipeInfoExt.h"
 #include "kitchen/workers/builder/Foreman.h"
-#include "quests/PromisedDishes.h"
+#include "quests/StillNeeded.h"
 #include "world/FirstPlaced.h"
 #include "world/GameLevel.h"
 #include "world/GoAndThen.h"
@@ -97,12 +97,12 @@ void SousGorm::DidTapItemUi()
     if (!CanInteract())
         return;
     if (_readyItemIsCooked)
-        PromisedDishes::Give(*_readyItem, 1, nullptr,
-                             [self = Ref(this)]
-                             {
-                                 if (self && self->CanInteract() && self->_readyItemIsCooked)
-                                     self->Run(self->CRT_AnimateServeToForeman());
-                             });
+        StillNeeded::GiveAway(*_readyItem, 1, nullptr,
+                              [self = Ref(this)]
+                              {
+                                  if (self && self->CanInteract() && self->_readyItemIsCooked)
+                                      self->Run(self->CRT_AnimateServeToForeman());
+                              });
     else if (const auto recipe = _truck->GetRecipeInfo(*_readyItem))
         LookAtAndThen(*_truck->BaseItem(),
                       [truck = _truck, recipe] { truck->OpenMenuAndHighlightRecipe(*recipe, false); });

@@ -6,7 +6,7 @@
 #include "progression/ProgressionWindows.h"
 #include "progression/pets/PetManager.h"
 #include "progression/pets/PetViewModel.h"
-#include "quests/PromisedDishes.h"
+#include "quests/StillNeeded.h"
 #include "ui/SoundManager.h"
 #include "ui/binding/PropertyRef.h"
 
@@ -23,12 +23,12 @@ public:
         const auto* food = itemProperty.GetValue<ObjectRef>().As<BaseItemScript>();
         if (!pet || !food)
             return;
-        PromisedDishes::Give(*food, 1, pet->Item(),
-                             [id = pet->InstanceID(), food]
-                             {
-                                 SoundManager::Play(&SoundManager::PetEating);
-                                 AppInterface::PetManager->FeedPetItem(id, *food);
-                             });
+        StillNeeded::GiveAway(*food, 1, pet->Item(),
+                              [id = pet->InstanceID(), food]
+                              {
+                                  SoundManager::Play(&SoundManager::PetEating);
+                                  AppInterface::PetManager->FeedPetItem(id, *food);
+                              });
     }
 
     /// For the button of a food that the pantry lacks.

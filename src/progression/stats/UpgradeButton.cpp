@@ -8,6 +8,7 @@
 #include "items/ItemWindows.h"
 #include "items/info/WayToItem.h"
 #include "progression/stats/StatUpgradeChain.h"
+#include "quests/StillNeeded.h"
 #include "store/market/MarketManager.h"
 #include "ui/SoundManager.h"
 
@@ -73,11 +74,19 @@ void UpgradeButton::ShowPrice(const Purchasing::StoreCost& price, Label* text, I
 
 void UpgradeButton::Buy()
 {
-    StatUpgradeChain* chain = Chain();
+    const StatUpgradeChain* chain = Chain();
     if (chain && chain->CanAffordUpgrade())
     {
-        SoundManager::Play(&SoundManager::BigCelebration);
-        chain->DoUpgrade(true);
+        std::function<void()> improve = [self = Ref(this)]
+        {
+            if (self)
+                self->Improve();
+        };
+        for (const Purchasing::StoreCost& price : chain->CurrentCost()->costs)
+            if (price.costType == Purchasing::CostType::Items)
+                improve = [price, improve]
+                { StillNeeded::GiveAway(*price.itemCost, price.currencyCost, nullptr, improve); };
+        improve();
     }
     else if (chain && !chain->IsMaxLevel() && MarketManager::IsOpen())
     {
@@ -86,5 +95,15 @@ void UpgradeButton::Buy()
         if (missing != costs.end())
             LeadTo(*missing);
     }
+    Refresh();
+}
+
+void UpgradeButton::Improve()
+{
+    StatUpgradeChain* chain = Chain();
+    if (!chain || !chain->CanAffordUpgrade())
+        return;
+    SoundManager::Play(&SoundManager::BigCelebration);
+    chain->DoUpgrade(true);
     Refresh();
 }

@@ -45,6 +45,7 @@ public:
 private:
     void OnStart() override;
     void Buy();
+    void Improve();
     StatUpgradeChain* Chain() const;
     void ShowPrice(const Purchasing::StoreCost& price, Label* text, Image* icon) const;
 

@@ -36,12 +36,12 @@ private:
         const SceneManifestEntry& level = levelToGoTo ? *levelToGoTo : SceneManifest::Instance().Home();
         return Broken() ? Broken()->StateOn(level.LevelIdentifier()) : nullptr;
     }
-    Meal FeedsWith(const BaseItemScript& dish) const override
+    Want Wants() const override
     {
         const auto state = RepairState();
-        return state && !state->isRepairing && LevelItems::Fits(&dish, Broken()->ActualRequiredItem())
-                   ? Meal{customItemToFocus, Broken()->ActualRequiredItemCount()}
-                   : Meal();
+        return state && !state->isRepairing
+                   ? Want{Broken()->ActualRequiredItem(), Broken()->ActualRequiredItemCount(), customItemToFocus}
+                   : Want();
     }
     std::string Status() const override
     {

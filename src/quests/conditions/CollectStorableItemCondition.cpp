@@ -34,6 +34,7 @@ private:
 
     BaseItemScript* Wanted() const { return LevelItems::Of(storableObject); }
     BaseItemScript* ItemToPick() const override { return Wanted(); }
+    Want Wants() const override { return {Wanted()}; }
     int MaxProgress() const override { return itemsNeeded; }
     Sprite DefaultIcon() const override { return IconOf(Wanted()); }
     BaseItemScript* DefaultItemToFocus() const override

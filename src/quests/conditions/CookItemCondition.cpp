@@ -47,7 +47,7 @@ private:
                StoredItemManager::GoesToPantry(*requiredItem);
     }
     int MaxProgress() const override { return requiredAmount; }
-    bool AsksToCook(const BaseItemScript& dish) const override { return LevelItems::Fits(&dish, requiredItem); }
+    Want Wants() const override { return {requiredItem}; }
     float ProgressBar() const override;
     Sprite DefaultIcon() const override { return IconOf(requiredItem); }
     std::string DefaultDescription() const override;

@@ -34,9 +34,9 @@ private:
     BaseItemScript* Dish() const { return requiredItem || !requiredNPC ? requiredItem : requiredNPC->desiredItem; }
 
     int MaxProgress() const override { return requiredTrades; }
-    Meal FeedsWith(const BaseItemScript& dish) const override
+    Want Wants() const override
     {
-        return requiredNPC && LevelItems::Fits(&dish, Dish()) ? Meal{Guest(), requiredNPC->desiredItemCount} : Meal();
+        return requiredNPC ? Want{Dish(), requiredNPC->desiredItemCount, Guest()} : Want();
     }
     Sprite DefaultIcon() const override { return IconOf(Guest() ? Guest() : requiredItem.Get()); }
     std::string DefaultDescription() const override;

@@ -45,14 +45,14 @@ public:
     /// From 0 to 1, for what grows between two counts; below 0 without.
     virtual float ProgressBar() const { return -1; }
 
-    /// Whom it gives this dish from the pantry, and how many each time; nobody.
-    struct Meal
+    /// What the pantry must have for it, how many each time, and who gets them. All are kinds.
+    struct Want
     {
-        const BaseItemScript* eater = nullptr; // a kind
-        int count = 0;
+        const BaseItemScript* item = nullptr;
+        int count = 1;
+        const BaseItemScript* taker = nullptr; // none: it only has to be cooked or collected
     };
-    virtual Meal FeedsWith(const BaseItemScript&) const { return {}; }
-    virtual bool AsksToCook(const BaseItemScript&) const { return false; }
+    virtual Want Wants() const { return {}; }
 
     BaseItemScript* ItemToFocus() const { return customItemToFocus ? customItemToFocus.Get() : DefaultItemToFocus(); }
     virtual bool ShouldShowFindButton() const;

@@ -9,7 +9,7 @@
 #include "items/rewards/DooberManager.h"
 #include "items/storage/StoredItemManager.h"
 #include "items/storage/windows/StoredItemQuantityView.h"
-#include "quests/PromisedDishes.h"
+#include "quests/StillNeeded.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/Show.h"
@@ -67,12 +67,12 @@ void DailyOrderRecipe::TryCompleteOrder()
     if (!order.CanBeHandedIn())
         return AppInterface::UIManager->SpawnFadingAlertLabel(StringExtensions::GetLocalizedString(
             "Collect more {0}!", StringExtensions::GetLocalizedString(_requiredItem->displayName)));
-    PromisedDishes::Give(*_requiredItem, order.requiredQuantity, nullptr,
-                         [self = Ref(this)]
-                         {
-                             if (self)
-                                 self->HandIn();
-                         });
+    StillNeeded::GiveAway(*_requiredItem, order.requiredQuantity, nullptr,
+                          [self = Ref(this)]
+                          {
+                              if (self)
+                                  self->HandIn();
+                          });
 }
 
 void DailyOrderRecipe::HandIn()

@@ -1,18 +1,23 @@
 #include "app/KeptTown.h"
 #include "items/kinds/Repairable.h"
+#include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/customers/NPCTrader.h"
 #include "kitchen/workers/SousGorm.h"
 #include "kitchen/workers/builder/Foreman.h"
+#include "progression/economy/CurrencyManager.h"
 #include "quests/IQuestStep.h"
 #include "quests/LevelItems.h"
 #include "quests/Quest.h"
 #include "quests/QuestManager.h"
+#include "store/market/MarketManager.h"
 #include "ui/menus/UIManager.h"
 
-/// Tasks and repairs that wait for a dish, and a guest who would like it, too.
-class PromisedDishes : public KeptTown
+/// Tasks and repairs that wait for something, and somebody else who would like it, too.
+class StillNeeded : public KeptTown
 {
 protected:
+    static constexpr const char* done = "(nothing is left to do)";
+
     Quests::Quest& Begin(const std::string& name, const std::string& step)
     {
         Quests::Quest& quest = *AppInterface::QuestManager->SpawnQuest(name);
@@ -49,48 +54,58 @@ protected:
     static bool IsAsked() { return AppInterface::UIManager->GetMenuWithName("QuestionWindow") != nullptr; }
 };
 
-TEST_F(PromisedDishes, ADishThatSomebodyElseWaitsForIsAskedForFirst)
+TEST_F(StillNeeded, WhatSomebodyElseWaitsForIsAskedForFirst)
 {
     Found();
     const struct
     {
         const char *quest, *step, *dish;
-        int promised;
+        int needed;
     } cases[] = {{"OpenTheStall", "Repair", "TomatoSoup", 1}, // it was asked for, and the stall is in the fog
                  {"ChipsForEbb", "Fries", "Fries", 2},
                  {"TheWayNorth", "Drive", "Bread", 2}, // "for the road", says its task, and Birk's quest comes next
                  {"TheBandstand", "Gate", "CrabFeast", 1},
                  {"TheFeastPie", "Repair", "FeastPie", 1},
                  {"ThePieTruck", "Yard", "Pizza", 0}, // nobody has asked for it yet
-                 {"PizzaAndPie", "Pie", "Pizza", 0}};
-    for (const auto& [name, step, dish, promised] : cases)
+                 {"PizzaAndPie", "Pie", "Pizza", 0},
+                 {"TheWayNorth", done, "Bread", 2}, // its reward waits, and Birk behind it
+                 {"WordGetsRound", done, "MilkTea", 1},
+                 {"WordGetsRound", "Guests", "MilkTea", 0}, // it was made for them
+                 {"TheFeastPie", "Repair", "Pie", 1},       // it goes into the feast pie
+                 {"PizzaAndPie", "Cheese", "Dough", 2},     // for both
+                 {"PizzaAndPie", "Pizza", "Tomato", 0}};    // it grows back
+    for (const auto& [name, step, dish, needed] : cases)
     {
         SCOPED_TRACE(name);
         Quests::Quest& quest = Begin(name, step);
-        AppInterface::StoredItemManager->AddItemID(Kind(dish).uniqueId, promised + 1);
+        AppInterface::StoredItemManager->AddItemID(Kind(dish).uniqueId, needed + 1);
         Offer(dish);
-        EXPECT_EQ(InPantry(dish), promised);
-        if (promised > 0)
+        EXPECT_EQ(InPantry(dish), needed);
+        if (needed > 0)
         {
             Offer(dish);
             EXPECT_TRUE(IsAsked());
             game->Play("tap No\nwait 0.5\ntap CustomerGranny\nwait 1");
-            EXPECT_EQ(InPantry(dish), promised);
+            EXPECT_EQ(InPantry(dish), needed);
             game->Play("tap Yes\nwait 0.5");
-            EXPECT_EQ(InPantry(dish), promised - 1);
+            EXPECT_EQ(InPantry(dish), needed - 1);
         }
         quest.Cancel();
         AppInterface::StoredItemManager->RemoveItemID(Kind(dish).uniqueId, InPantry(dish));
         game->Wait(6); // they eat
     }
+}
 
+TEST_F(StillNeeded, WhoWaitsForItGetsItAtOnce)
+{
+    Found();
     Begin("ChipsForEbb", "Deliver");
     AppInterface::StoredItemManager->AddItemID(Kind("Fries").uniqueId, 1);
     Offer("Fries", "Fisher");
-    EXPECT_EQ(InPantry("Fries"), 0) << "they are hers";
+    EXPECT_EQ(InPantry("Fries"), 0);
 }
 
-TEST_F(PromisedDishes, ThePieTrucksCookAsksBeforeSheServesWhatIsPromised)
+TEST_F(StillNeeded, ThePieTrucksCookAsksBeforeSheServesWhatIsPromised)
 {
     Found();
     Begin("TheBandstand", "Gate");
@@ -112,7 +127,22 @@ TEST_F(PromisedDishes, ThePieTrucksCookAsksBeforeSheServesWhatIsPromised)
     EXPECT_EQ(InPantry("CrabFeast"), 1);
 }
 
-TEST_F(PromisedDishes, ARepairInSightKeepsItsMealUntilItHasIt)
+TEST_F(StillNeeded, ABetterOvenAsksBeforeItTakesTheDoughOfAPizza)
+{
+    Found();
+    Begin("PizzaAndPie", "Pizza");
+    AppInterface::MarketManager->Unlock();
+    AppInterface::CurrencyManager->DebugAddGold(1000);
+    AppInterface::StoredItemManager->AddItemID(Kind("Dough").uniqueId, 2);
+    const auto& oven = *GameLevel::Current->Ground->AddItem(Kind("Oven").uniqueId, glm::ivec2(24, 18));
+    game->Play("look Oven\nwait 1\ntap Oven\nwait 1\ntap \"Make it better\"\nwait 1\ntap No\nwait 1");
+    EXPECT_EQ(InPantry("Dough"), 2);
+    game->Play("tap \"Make it better\"\nwait 1\ntap Yes\nwait 1");
+    EXPECT_EQ(InPantry("Dough"), 0);
+    EXPECT_EQ(oven.Find<ApplianceScript>()->ApplianceLevel(), 2);
+}
+
+TEST_F(StillNeeded, ARepairInSightKeepsItsMealUntilItHasIt)
 {
     Found();
     OfferSoupToMarn();
@@ -128,7 +158,7 @@ TEST_F(PromisedDishes, ARepairInSightKeepsItsMealUntilItHasIt)
     EXPECT_EQ(InPantry("TomatoSoup"), 0);
 }
 
-TEST_F(PromisedDishes, GrannysFirstSoupIsHersAlsoWhenTheMarketCornerIsOpen)
+TEST_F(StillNeeded, GrannysFirstSoupIsHersAlsoWhenTheMarketCornerIsOpen)
 {
     Open();
     game->Play("tap \"Let's cook!\"\nwait 3");
