@@ -142,6 +142,17 @@ TEST_F(StillNeeded, ABetterOvenAsksBeforeItTakesTheDoughOfAPizza)
     EXPECT_EQ(oven.Find<ApplianceScript>()->ApplianceLevel(), 2);
 }
 
+TEST_F(StillNeeded, NobodyThrowsAwayTheMedalsOfTheCup)
+{
+    Found();
+    for (const int column : {22, 24, 26})
+        GameLevel::Current->Ground->AddItem(Kind("RibbonMedal").uniqueId, glm::ivec2(column, 18));
+    Begin("WordGetsRound", "Merge");
+    game->Play("look RibbonMedal\nwait 1\ntap RibbonMedal\nwait 0.5");
+    ASSERT_TRUE(GameLevel::Current->SelectedItem);
+    EXPECT_THROW(game->Play("tap Remove"), std::exception);
+}
+
 TEST_F(StillNeeded, ARepairInSightKeepsItsMealUntilItHasIt)
 {
     Found();
