@@ -79,7 +79,6 @@ const Figure frame("save_frame_ms",
                        {
                            level.save->DoSave();
                            level.save->LevelWasInitialized("Home");
-                           level.save->SaveSoon();
                        };
                        return TimeOf([] { Engine::Step(0.01f); }, prepare);
                    });

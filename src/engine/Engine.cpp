@@ -77,6 +77,7 @@ void Engine::Step(float seconds, InputState input)
         Artist::Tidy();
     Routines::Resume(RoutineWait::Moment::EndOfFrame);
     Lifecycle::FreeMemory();
+    FrameEnded.Raise();
     Preferences::SaveSoon();
 }
 
@@ -112,6 +113,7 @@ void Engine::Quit()
 {
     SetFocused(false);
     Lifecycle::Quit();
+    FrameEnded.Raise();
 }
 
 void Engine::Reset()

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Event.h"
 #include "engine/core/Input.h"
 
 /// The frame: who does what in which order. The same with a window, in a test and in a driven game.
@@ -10,6 +11,9 @@ public:
     static void Step(float seconds, InputState input = {});
     /// The same for a frame that nobody will look at.
     static void StepUnseen(float seconds, InputState input = {});
+
+    /// All that happens in a frame has happened, destruction included. The game's end is one, too.
+    static inline Event<> FrameEnded;
 
     static void SetPaused(bool paused);
     static bool IsPaused() { return paused; }

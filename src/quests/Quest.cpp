@@ -1,8 +1,6 @@
 #include "quests/Quest.h"
 
-#include "backend/services/state/AllOrNothing.h"
 #include "frame/levels/SceneManifest.h"
-#include "frame/save/PersistenceManager.h"
 #include "hud/HudWindows.h"
 #include "hud/celebrations/CelebrationMenu.h"
 #include "items/model/BaseItemScript.h"
@@ -235,9 +233,6 @@ void Quest::Collect()
     if (!_manager || !_manager->IsLive(*this) || !IsCompleted())
         return;
     CelebrationMenu* celebration = invisible ? nullptr : Celebrate();
-    if (!itemRewards.empty())
-        AppInterface::PersistenceManager->DoSave(); // who is killed now gets them twice, and not never
-    const AllOrNothing together;                    // this quest and those that it brings
     Collected.Raise(*this);
     for (const Ref<Quest>& next : questsOnComplete)
         if (next)

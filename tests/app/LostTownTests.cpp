@@ -1,5 +1,4 @@
 #include "app/KeptTown.h"
-#include "backend/services/state/AllOrNothing.h"
 #include "backend/services/state/PersistentDictionary.h"
 #include "engine/ui/Label.h"
 #include "frame/save/PersistenceManager.h"
@@ -256,10 +255,9 @@ TEST_F(LostTown, APurchaseOnAFullDiskLosesNothingThatWaits)
     { sqlite3_commit_hook(database->connection.get(), refuse, nullptr); };
     fillDisk([](void*) { return 1; });
     AppInterface::StoredItemManager->AddItemID(Kind("Cheese").uniqueId, 2);
-    {
-        const AllOrNothing together;
-        AppInterface::CurrencyManager->CollectEarnedGold(5000);
-    }
+    game->Wait(0.1f);
+    AppInterface::CurrencyManager->CollectEarnedGold(5000);
+    game->Wait(0.1f);
     fillDisk(nullptr);
     Open();
     EXPECT_EQ(InPantry("Cheese"), 2);

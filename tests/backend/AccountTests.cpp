@@ -254,6 +254,7 @@ TEST_F(Accounts, WhatADeviceLosesComesBackWithTheSameAccount)
         EXPECT_EQ(Gold(), gold);
     }
     SetGold(5);
+    game->Wait(0.1f);
     PersistentDictionary("GameState.db", "models")
         .Set(DataStore::GetStorageKey("Currency", "player-1", "main"), R"({ "goldAmount": "much" })");
     Open("desk");

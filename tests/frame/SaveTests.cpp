@@ -1,6 +1,7 @@
 #include "frame/SaveTest.h"
 
 #include "Logged.h"
+#include "backend/services/state/PersistentDictionary.h"
 #include "frame/levels/SceneManifest.h"
 #include "frame/save/PersistedComponent.h"
 #include "frame/save/PersistedManager.h"
@@ -105,13 +106,13 @@ TEST_F(SaveTest, RecordsGoIntoTheirOwnMemberWhateverOthersAreCalled)
 {
     Cupboard cupboard;
     cupboard.drawers["items"]["spoon"] = 1;
-    const SaveText text = SaveFiles::TextAround(cupboard, "items");
-    const Json whole = Json::parse(text.head + "\"fork\": 2" + text.tail);
+    const auto fork = std::make_shared<const std::string>("\"fork\": 2");
+    const Json whole = Json::parse(SaveFiles::Join({ToJson(cupboard).dump(), {{"items", {fork}}}}));
     EXPECT_EQ(whole["items"].dump(), R"({"fork":2})");
     EXPECT_EQ(whole["drawers"].dump(), R"({"items":{"spoon":1}})");
 }
 
-TEST_F(SaveTest, NothingIsWrittenUntilSomethingChangesThenOncePerMinuteOrSoon)
+TEST_F(SaveTest, NothingIsWrittenUntilSomethingChangesThenOncePerMinute)
 {
     save->LoadOrCreateDataIfNecessary();
     Frames(130);
@@ -130,8 +131,7 @@ TEST_F(SaveTest, NothingIsWrittenUntilSomethingChangesThenOncePerMinuteOrSoon)
     thing.Move(5);
     Frames(50);
     EXPECT_FALSE(savedPosition());
-    save->SaveSoon();
-    Frames(0.8f);
+    Frames(11);
     EXPECT_TRUE(savedPosition());
     thing.Move(6);
     Engine::SetFocused(false);
@@ -174,12 +174,12 @@ TEST_F(SaveTest, DamageNeverCostsMoreThanItMust)
         std::vector<std::string> before;
         for (const std::string& file : damaged.files)
             Write(file, before.emplace_back(damaged.damage(Read(file))));
-        Files::Write(folder / "GameState.db", "coins");
+        PersistentDictionary("GameState.db", "models").Set("coins", "7");
         Restart();
 
         EXPECT_EQ(save->ItemsForLevel("Home").size(), damaged.isNewHome ? 0u : 1u);
         EXPECT_EQ(save->ItemsForLevel("Cove").size(), damaged.isNewGame ? 0u : 1u);
-        EXPECT_EQ(std::filesystem::exists(folder / "GameState.db"), !damaged.isNewGame);
+        EXPECT_EQ(PersistentDictionary("GameState.db", "models").ContainsKey("coins"), !damaged.isNewGame);
         EXPECT_EQ(save->DidResetGameState(), damaged.name == std::string("another version"));
         // Whatever could not be used is still there for somebody who can mend it.
         save->SetLevelDirty("Home");
@@ -190,7 +190,8 @@ TEST_F(SaveTest, DamageNeverCostsMoreThanItMust)
                 kept.insert(*Files::Read(entry.path()));
         for (const std::string& text : before)
             EXPECT_TRUE(kept.contains(text));
-        EXPECT_TRUE(!damaged.isNewGame || kept.contains("coins"));
+        EXPECT_EQ(std::ranges::any_of(kept, [](auto& text) { return text.find("coins") != text.npos; }),
+                  damaged.isNewGame);
         Engine::Reset();
         std::filesystem::remove_all(folder);
         Start();

@@ -101,23 +101,3 @@ TEST_F(SmallKindTest, AssistantsGetOffFirstAndWhatFindsNoCellWaitsInTheBubble)
     EXPECT_TRUE(load.StoredItems().empty());
 }
 
-TEST_F(SmallKindTest, ALoadLeavesTheTruckWhenTheBoardIsSavedAndIsUnloadedOnce)
-{
-    ItemTransportManager& load = *AppInterface::ItemTransportManager;
-    Lay(2, 1);
-    for (const char* name : {"Twig", "Door", "Log"})
-        load.StoreItem(Place(name, {0, 0}));
-    const ItemTransportManager::Items packed = load.StoredItems();
-    std::size_t onTheTruck = 0;
-    const Subscription saved =
-        AppInterface::PersistenceManager->SavingEverything.Add([&] { onTheTruck = load.StoredItems().size(); });
-    load.LoadItems();
-    EXPECT_EQ(onTheTruck, 3);
-    EXPECT_EQ(Everything(), 3);
-
-    for (const auto& data : packed) // as a kill right then leaves it
-        load.AddItemData(data);
-    load.LoadItems();
-    EXPECT_EQ(Everything(), 3);
-    EXPECT_TRUE(load.StoredItems().empty());
-}

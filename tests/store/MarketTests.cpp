@@ -104,16 +104,6 @@ TEST_F(MarketTown, SellsUntilTheShelfIsEmptyAndRemembersThat)
     EXPECT_EQ(OfferOfToday("Goods", "Tomatoes").amountRemaining, 0);
 }
 
-TEST_F(MarketTown, SavesWhatItHasSoldBeforeItTakesTheMoney)
-{
-    Own(130, 0);
-    OpenMarket(MarketTab::Energy);
-    AvailableItemInfo battery = OfferOfToday("Energy", "BatteryPack");
-    EXPECT_TRUE(Market().PurchaseItem(battery, {}, true));
-    const std::string board = Files::Read(folder / "GameData/SaveGameNew.dat_LVL_Home.dat").value_or("");
-    EXPECT_THAT(board, testing::HasSubstr(fmt::format("\"templateID\":{},", Kind("Battery").uniqueId)));
-}
-
 TEST_F(MarketTown, SellsNothingIntoAFullPantryAndSaysWhy)
 {
     Own(100, 0);

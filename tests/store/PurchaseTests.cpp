@@ -1,4 +1,3 @@
-#include "backend/services/state/PersistentDictionary.h"
 #include "engine/core/Preferences.h"
 #include "engine/scene/Message.h"
 #include "engine/scene/ObjectUniqueName.h"
@@ -106,10 +105,8 @@ TEST_F(Purchases, OneThatWasOpenAtAKillIsGrantedWhenTheTownStands)
 {
     game.reset();
     const std::string open = R"({"t1": "com.tindlevark.gorm.goldenchest"})";
-    for (int start = 0; start < 3; ++start) // the store has missed the answer, and then the game state is an older one
+    for (int start = 0; start < 2; ++start) // the store has missed the answer
     {
-        if (start == 2)
-            PersistentDictionary("GameState.db", "CreditedPurchases").Clear();
         Files::Write(folder / "PracticeShop.json", open);
         Open();
         game->Wait(2);
@@ -163,9 +160,7 @@ TEST_F(Purchases, AreForgottenOnceTheStoreHasItsAnswer)
     const auto isNoted = []
     {
         const auto& saved = AppInterface::PersistenceManager->GetLevelData("Home").persistedObjects;
-        const bool isInSave = ToJson(saved).dump().find("\"t1\"") != std::string::npos;
-        EXPECT_EQ(PersistentDictionary("GameState.db", "CreditedPurchases").ContainsKey("t1"), isInSave);
-        return isInSave;
+        return ToJson(saved).dump().find("\"t1\"") != std::string::npos;
     };
     HandOver("goldenchest", "t1");
     EXPECT_TRUE(isNoted());

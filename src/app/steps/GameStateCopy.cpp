@@ -1,10 +1,13 @@
 #include "app/steps/GameStateCopy.h"
 
 #include "backend/services/identity/UserIDService.h"
+#include "backend/services/state/Checkpoint.h"
 #include "backend/services/state/DataBase.h"
 #include "backend/services/state/PersistentDictionary.h"
 #include "backend/services/state/QSConfigs.h"
 #include "engine/core/Salvage.h"
+#include "frame/save/PersistenceManager.h"
+#include "frame/save/SaveJournal.h"
 #include "frame/startup/ExecutionStep.h"
 #include "progression/economy/PlayerLevelManager.h"
 #include "quests/QuestState.h"
@@ -45,6 +48,7 @@ bool IsOfThisPlayer(const std::string& copy)
 
 void GameStateCopy::Keep()
 {
+    Checkpoint::Take();
     if (AppInterface::DataManager && HasStory())
         Guarded("The game state has no new copy", [] { DataBase::KeepCopy(QSConfigs::DBFilePath.Value()); });
 }
@@ -58,6 +62,9 @@ void GameStateCopy::TakeIfNeeded()
     DataBase::TakeCopy(file);
     PersistentDictionary(file, "PendingAction").Clear();      // they are on their way since long
     PersistentDictionary(file, "identity").Remove("StateOf"); // a service may know the newer state
+    PersistentDictionary(file, SaveJournal::table).Clear();   // the boards are newer
+    if (AppInterface::PersistenceManager)
+        AppInterface::PersistenceManager->WriteAll();
     AppInterface::DataManager = std::make_shared<DataManager>();
     Salvage::NoteLoss();
 }

@@ -182,12 +182,9 @@ void QSSetupStep::BeginGameState()
 {
     if (_temporaryID == AppInterface::UserIDService->TemporaryID())
         KeptIdentity(*AppInterface::UserIDService.Get()).NoteThatStateIsHere();
-    if (PersistenceManager* save = AppInterface::PersistenceManager)
-    {
-        AppInterface::DataManager->ActionDone.Add(save, &PersistenceManager::SaveSoon);
-        if (save->LargestSavedId() > 0 && !AppInterface::DataManager->GetModel("UniqueID"))
-            Salvage::NoteLoss(); // boards without their game state
-    }
+    if (PersistenceManager* save = AppInterface::PersistenceManager;
+        save && save->LargestSavedId() > 0 && !AppInterface::DataManager->GetModel("UniqueID"))
+        Salvage::NoteLoss(); // boards without their game state
     AppInterface::DataManager->InitializeGameState();
 }
 

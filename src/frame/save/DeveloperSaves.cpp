@@ -21,13 +21,14 @@ bool PersistenceManager::DoSave(const std::string& file)
     if (file == gameDataFile)
     {
         DoSave();
-        return !_dirty; // what could not be written stays due
+        return std::ranges::none_of(AllFiles(), &SavedFile::IsDue); // what could not be written stays so
     }
     LoadOrCreateDataIfNecessary();
     const SaveFolder copy(GameDataDirectoryPath(), file);
-    std::vector<SaveFiles::File> files{{copy.GameFile(), SaveFiles::TextOf(*_data)}};
+    std::vector<SaveFiles::File> files;
     for (const std::string& level : std::set(ValidLevels()))
-        files.push_back({copy.GetLevelFilePath(level), OpenLevel(level).Text()});
+        files.push_back({copy.GetLevelFilePath(level), OpenLevel(level).File.Text()});
+    files.push_back({copy.GameFile(), _file.Text()});
     const auto outcome = SaveFiles::Write(files);
     if (outcome.failure)
         _alerts.SaveFailed(outcome.failure);
@@ -70,7 +71,7 @@ void PersistenceManager::LoadManualSave(const std::string& file)
     {
         std::int64_t largestId = 0;
         SaveReading<GameData> main{copy.GameFile()};
-        main.Read(largestId);
+        main.Read(SaveJournal(copy.GameFile()), largestId);
         files[Folder().GameFile()] = Files::Read(copy.GameFile()).value();
         for (const std::string& level : main.record->validLevelFiles)
             if (SaveFiles::IsPlainName(level))
@@ -94,6 +95,7 @@ void PersistenceManager::SetFakeSaveDataVersion(const std::string& version)
 {
     LoadOrCreateDataIfNecessary();
     _data->savedGameDataVersion = version;
+    FrameChanged();
     DoSave();
 }
 

@@ -1,5 +1,6 @@
 #include "frame/save/PersistenceManager.h"
 
+#include "backend/services/state/Checkpoint.h"
 #include "backend/services/state/DataBase.h"
 #include "backend/services/state/QSConfigs.h"
 #include "engine/core/Clock.h"
@@ -13,6 +14,11 @@
 #include <system_error>
 
 REGISTER_TYPE(PersistenceManager)
+
+void PersistenceManager::OnCreated()
+{
+    Checkpoint::Taking.Add(this, &PersistenceManager::NoteChanges);
+}
 
 void PersistenceManager::Initialize()
 {
@@ -36,14 +42,15 @@ void PersistenceManager::LoadOrCreateDataIfNecessary()
     const bool wasReset = std::filesystem::remove(ResetMarkPath(), failure);
 
     const auto canBeContinued = [this](const GameData& game) { return IsVersionCompatible(game.savedGameDataVersion); };
-    const auto stored = disableLoading ? nullptr : Folder().ReadGame(canBeContinued);
-    if (stored && canBeContinued(*stored))
+    const auto stored = disableLoading ? SaveReading<GameData>() : Folder().ReadGame(canBeContinued);
+    if (stored.record && canBeContinued(*stored.record))
     {
-        _data = stored;
+        _data = stored.record;
+        _file = OpenFile(GameDataFilePath(), stored, *_data);
         return;
     }
-    if (stored)
-        Log::Warning("The save is of version {} and can't be continued.", stored->savedGameDataVersion);
+    if (stored.record)
+        Log::Warning("The save is of version {} and can't be continued.", stored.record->savedGameDataVersion);
     if (disableLoading || wasReset)
         Guarded("The old game state could not be deleted",
                 [] { DataBase::DeleteDBFile(QSConfigs::DBFilePath.Value()); });
@@ -52,7 +59,21 @@ void PersistenceManager::LoadOrCreateDataIfNecessary()
 
     _data = std::make_shared<GameData>();
     _data->savedGameDataVersion = FENWOBLE_VERSION;
-    _data->didResetGameState = stored || std::filesystem::exists(OldGameDataFilePath(), failure);
+    _data->didResetGameState = stored.record || std::filesystem::exists(OldGameDataFilePath(), failure);
+    _file = OpenFile(GameDataFilePath(), SaveReading<GameData>(), *_data);
+}
+
+template<class Record>
+SavedFile PersistenceManager::OpenFile(const Files::Path& path, const SaveReading<Record>& stored,
+                                       const Record& record) const
+{
+    const std::set<std::string> lacking = disableSaving ? std::set<std::string>() : SaveJournal(path).Take(stored.text);
+    if (!stored.record)
+        return SavedFile(path, record);
+    SavedFile file(path, *stored.content, lacking);
+    if (stored.isMended)
+        file.SetDue();
+    return file;
 }
 
 LevelData& PersistenceManager::GetLevelData(const std::string& levelIdentifier)
@@ -60,19 +81,18 @@ LevelData& PersistenceManager::GetLevelData(const std::string& levelIdentifier)
     return *OpenLevel(levelIdentifier).Data;
 }
 
-LoadedLevel& PersistenceManager::OpenLevel(const std::string& levelIdentifier)
+PersistenceManager::LoadedLevel& PersistenceManager::OpenLevel(const std::string& levelIdentifier)
 {
     LoadOrCreateDataIfNecessary();
     if (LoadedLevel* opened = _levels.Get(levelIdentifier))
         return *opened;
 
     // Its files count also when the main file has forgotten them.
-    std::shared_ptr<LevelData> stored;
-    bool isMended = false;
+    SaveReading<LevelData> stored;
     if (!disableLoading && (_data->validLevelFiles.contains(levelIdentifier) || Folder().HasLevel(levelIdentifier)))
     {
         if (IsVersionCompatible(_data->savedGameDataVersion))
-            stored = Folder().ReadLevel(levelIdentifier, isMended);
+            stored = Folder().ReadLevel(levelIdentifier);
         else
         {
             Log::Error("Error reading level file {}: Application Version Mismatch.",
@@ -81,16 +101,17 @@ LoadedLevel& PersistenceManager::OpenLevel(const std::string& levelIdentifier)
         }
     }
     LoadedLevel& level = _levels[levelIdentifier];
-    level.Data = stored ? stored : std::make_shared<LevelData>();
-    if (!stored)
+    level.Data = stored.record ? stored.record : std::make_shared<LevelData>();
+    if (!stored.record)
     {
         level.Data->savedGameDataVersion = FENWOBLE_VERSION;
         level.Data->levelIdentifier = levelIdentifier;
     }
-    if (!stored || isMended)
-        level.Dirty = _dirty = true;
-    _dirty |= _data->validLevelFiles.insert(levelIdentifier).second;
-    level.ForgetTexts();
+    level.File = OpenFile(Folder().GetLevelFilePath(levelIdentifier), stored, *level.Data);
+    if (!stored.record)
+        FrameChanged(level);
+    if (_data->validLevelFiles.insert(levelIdentifier).second)
+        FrameChanged();
     return level;
 }
 
@@ -116,14 +137,31 @@ void PersistenceManager::LevelWasInitialized(const std::string& levelIdentifier)
 {
     LoadedLevel& level = OpenLevel(levelIdentifier);
     level.Data->initialized = true;
-    level.Dirty = _dirty = true;
+    FrameChanged(level);
 }
 
 void PersistenceManager::SetLevelDirty(const std::string& levelIdentifier)
 {
     LoadedLevel& level = OpenLevel(levelIdentifier);
-    level.ForgetTexts();
-    level.Dirty = _dirty = true;
+    FrameChanged(level);
+    level.File.AllChanged("persistedObjects", level.Data->persistedObjects);
+    level.File.AllChanged("items", level.Data->items);
+}
+
+void PersistenceManager::FrameChanged()
+{
+    GameData frame = *_data;
+    frame.globalPersistedObjects.clear();
+    _file.SetFrame(frame);
+}
+
+void PersistenceManager::FrameChanged(LoadedLevel& level)
+{
+    LevelData frame;
+    frame.savedGameDataVersion = level.Data->savedGameDataVersion;
+    frame.levelIdentifier = level.Data->levelIdentifier;
+    frame.initialized = level.Data->initialized;
+    level.File.SetFrame(frame);
 }
 
 const std::set<std::string>& PersistenceManager::ValidLevels()
@@ -142,8 +180,7 @@ void PersistenceManager::SetHasAcceptedTermsOfService(bool accepted)
 {
     LoadOrCreateDataIfNecessary();
     _data->hasAcceptedTermsOfService = accepted;
-    _dirty = true;
-    SaveSoon(); // the game state is begun next, and must not be found without its save
+    FrameChanged();
 }
 
 void PersistenceManager::RegisterPersistedObject(IPersistedObject& object)
@@ -158,13 +195,12 @@ void PersistenceManager::RegisterPersistedObject(IPersistedObject& object)
         level = CurrentLevelIdentifier();
     const auto recordOf = [this, level](const std::string& id) -> std::shared_ptr<StateRecord>&
     { return (level.empty() ? _data->globalPersistedObjects : GetLevelData(level).persistedObjects)[id]; };
-    const auto markDirty = [this, level](const std::string& id)
+    const auto follow = [this, level](const IPersistedObject& changed)
     {
-        _dirty = true;
         if (level.empty())
-            _globals.RecordChanged(id);
+            _file.RecordChanged("globalPersistedObjects", changed.ID(), changed.State());
         else
-            OpenLevel(level).Dirty = true;
+            OpenLevel(level).File.RecordChanged("persistedObjects", changed.ID(), changed.State());
     };
 
     const std::shared_ptr<StateRecord> stored = recordOf(object.ID());
@@ -172,15 +208,15 @@ void PersistenceManager::RegisterPersistedObject(IPersistedObject& object)
     {
         object.LoadDefaultState();
         recordOf(object.ID()) = object.State();
+        follow(object);
     }
     object.StateChanged.RemoveAll(this);
     object.StateChanged.Add(this,
                             [=](IPersistedObject& changed)
                             {
                                 recordOf(changed.ID()) = changed.State();
-                                markDirty(changed.ID());
+                                follow(changed);
                             });
-    markDirty(object.ID());
     if (stored)
         object.LoadState(stored);
 }
@@ -190,21 +226,21 @@ void PersistenceManager::AddItem(const std::string& levelIdentifier, IPersistedO
     const auto record = std::dynamic_pointer_cast<ItemData>(item.State());
     if (!record)
         return Log::Error("An item without a record can't be saved.");
-    ItemsForLevel(levelIdentifier)[record->instanceID] = record;
-    OpenLevel(levelIdentifier).ItemChanged(record->instanceID);
-    _dirty = true;
+    LoadedLevel& level = OpenLevel(levelIdentifier);
+    level.Data->items[record->instanceID] = record;
+    level.ItemChanged(record->instanceID, record);
 
     item.StateChanged.RemoveAll(this);
     item.StateChanged.Add(this,
                           [this, levelIdentifier](IPersistedObject& changed)
                           {
                               const auto state = std::dynamic_pointer_cast<ItemData>(changed.State());
-                              if (!state)
-                                  return;
-                              if (auto* saved = ItemsForLevel(levelIdentifier).Get(state->instanceID))
+                              LoadedLevel& level = OpenLevel(levelIdentifier);
+                              if (auto* saved = state ? level.Data->items.Get(state->instanceID) : nullptr)
+                              {
                                   *saved = state;
-                              OpenLevel(levelIdentifier).ItemChanged(state->instanceID);
-                              _dirty = true;
+                                  level.ItemChanged(state->instanceID, state);
+                              }
                           });
 }
 
@@ -214,28 +250,35 @@ void PersistenceManager::RemoveItem(const std::string& levelIdentifier, IPersist
     const auto record = std::dynamic_pointer_cast<ItemData>(item.State());
     if (!record)
         return;
-    ItemsForLevel(levelIdentifier).erase(record->instanceID);
-    OpenLevel(levelIdentifier).ItemChanged(record->instanceID);
-    _dirty = true;
+    LoadedLevel& level = OpenLevel(levelIdentifier);
+    level.Data->items.erase(record->instanceID);
+    level.ItemChanged(record->instanceID, nullptr);
 }
 
 void PersistenceManager::OpenAllLevels()
 {
+    LoadOrCreateDataIfNecessary();
+    if (std::erase_if(_data->validLevelFiles, [this](const std::string& level) { return !Folder().HasLevel(level); }))
+        FrameChanged();
     for (const std::string& level : ValidLevels())
-        if (Folder().HasLevel(level))
-            OpenLevel(level);
+        OpenLevel(level);
 }
 
 // Saving
 
+void PersistenceManager::NoteChanges()
+{
+    if (disableSaving)
+        return;
+    _file.NoteChanges();
+    for (auto& [identifier, level] : _levels)
+        level.File.NoteChanges();
+}
+
 void PersistenceManager::OnLateFrame()
 {
-    for (auto& [identifier, level] : _levels)
-        level.WriteDownSomeItems();
     if (_writing && _writing->IsDone())
         FinishWriting();
-    if (Clock::frame <= _hurriesUntilFrame)
-        _nextSaveTime = 0;
     if (!_writing && Clock::realTime > _nextSaveTime)
         StartWriting();
     _alerts.Look();
@@ -247,38 +290,42 @@ void PersistenceManager::OnApplicationFocus(bool focused)
         DoSave();
 }
 
-void PersistenceManager::SaveSoon()
-{
-    _hurriesUntilFrame = Clock::frame + 1; // what is destroyed at this frame's end belongs to the move, too
-}
-
 void PersistenceManager::DoSave()
 {
     SavingEverything.Raise();
     FinishWriting();
-    StartWriting();
+    if (Checkpoint::Take())
+        StartWriting();
     FinishWriting();
 }
 
+void PersistenceManager::WriteAll()
+{
+    for (SavedFile* file : AllFiles())
+        file->SetDue();
+    DoSave();
+}
+
+std::vector<SavedFile*> PersistenceManager::AllFiles()
+{
+    std::vector<SavedFile*> files{&_file};
+    for (auto& [identifier, level] : _levels)
+        files.push_back(&level.File);
+    return files;
+}
+
+/// The files get what was committed last. As long as that fails, they keep what goes with the game state.
 void PersistenceManager::StartWriting()
 {
-    if (!_dirty || disableSaving)
+    if (disableSaving || !_data || Checkpoint::IsBehind())
         return;
-    const SaveFolder& folder = Folder();
+    _inWriting = AllFiles();
+    std::erase_if(_inWriting, [](const SavedFile* file) { return !file->IsDue(); });
+    if (_inWriting.empty())
+        return;
     std::vector<SaveFiles::File> files;
-    if (auto game = _globals.TextIfChanged(*_data))
-    {
-        files.push_back({folder.GameFile(), std::move(*game)});
-        _inWriting.emplace_back();
-    }
-    for (auto& [identifier, level] : _levels)
-        if (level.Dirty)
-        {
-            files.push_back({folder.GetLevelFilePath(identifier), level.Text()});
-            _inWriting.push_back(identifier);
-            level.Dirty = false;
-        }
-    _dirty = false;
+    for (SavedFile* file : _inWriting)
+        files.push_back(file->BeginWriting());
     _nextSaveTime = Clock::realTime + double(autoSavePeriod);
     _writing = Pool::Run([files = std::move(files)] { return SaveFiles::Write(files); });
 }
@@ -288,15 +335,7 @@ void PersistenceManager::FinishWriting()
     if (!_writing)
         return;
     const SaveFiles::Outcome outcome = std::exchange(_writing, {})->Result();
-    const std::vector<std::string> files = std::exchange(_inWriting, {});
-    if (!outcome.failure)
-        return _alerts.SaveSucceeded();
-    // What wasn't written waits for the next save.
-    _dirty = true;
-    for (std::size_t i = outcome.written; i < files.size(); ++i)
-        if (files[i].empty())
-            _globals.WritingFailed();
-        else
-            _levels[files[i]].Dirty = true;
-    _alerts.SaveFailed(outcome.failure);
+    for (std::size_t i = 0; i < _inWriting.size(); ++i)
+        _inWriting[i]->EndWriting(i < outcome.written);
+    outcome.failure ? _alerts.SaveFailed(outcome.failure) : _alerts.SaveSucceeded();
 }

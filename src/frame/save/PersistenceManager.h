@@ -5,10 +5,9 @@
 #include "engine/core/Task.h"
 #include "engine/scene/Component.h"
 #include "frame/IManager.h"
-#include "frame/save/LoadedLevel.h"
 #include "frame/save/SaveAlerts.h"
 #include "frame/save/SaveFolder.h"
-#include "frame/save/SavedGlobals.h"
+#include "frame/save/SavedFile.h"
 
 #include <optional>
 
@@ -16,7 +15,8 @@ class IPersistedObject;
 class ManualSaveAsset;
 
 /// The local save: what stands on the boards, and the state of whoever lives there. It hands stored states to
-/// persisted objects, follows their changes and writes what changed: every minute, and whenever the player leaves.
+/// persisted objects and follows their changes. Each checkpoint stores them with the game state; the files follow every
+/// minute, and whenever the player leaves.
 class PersistenceManager : public Component, public IManager
 {
 public:
@@ -59,9 +59,8 @@ public:
 
     /// Writes what changed; done when it returns.
     void DoSave();
-    /// Saves at this frame's end, without holding up the game. For what has crossed between the boards and the game
-    /// state: a stored item, a payment.
-    void SaveSoon();
+    /// The game state was replaced by an older one, and with it what the files don't hold yet.
+    void WriteAll();
 
     /// Whose level what is created now belongs to. The level changer answers.
     static inline std::function<const std::string&()> CurrentLevelIdentifier;
@@ -86,28 +85,45 @@ public:
               autoSavePeriod))
 
 private:
+    void OnCreated() override;
     void OnLateFrame() override;
     void OnApplicationFocus(bool focused) override;
     void OnQuit() override { DoSave(); }
     void OnDestroyed() override { FinishWriting(); } // the next game may read the files at once
 
+    struct LoadedLevel
+    {
+        std::shared_ptr<LevelData> Data;
+        SavedFile File;
+
+        void ItemChanged(std::int64_t id, std::shared_ptr<const StateRecord> item)
+        {
+            File.RecordChanged("items", std::to_string(id), std::move(item));
+        }
+    };
+
     SaveFolder& Folder();
     /// Left by a developer's reset: the next start may delete the game state, and has nothing to regret.
     Files::Path ResetMarkPath() const { return GameDataDirectoryPath() / "reset"; }
     LoadedLevel& OpenLevel(const std::string& levelIdentifier);
+    /// How it begins: as it was read, or with a new record.
+    template<class Record>
+    SavedFile OpenFile(const Files::Path& path, const SaveReading<Record>& stored, const Record& record) const;
+    void FrameChanged();
+    void FrameChanged(LoadedLevel& level);
 
+    void NoteChanges();
+    std::vector<SavedFile*> AllFiles();
     void StartWriting();
     void FinishWriting();
 
     std::optional<SaveFolder> _folder;
     std::shared_ptr<GameData> _data;
-    SavedGlobals _globals;
+    SavedFile _file;
     SaveAlerts _alerts;
-    bool _dirty = false;
     OrderedMap<std::string, LoadedLevel> _levels;
     double _nextSaveTime = 0;
-    std::int64_t _hurriesUntilFrame = 0;
 
     std::optional<Task<SaveFiles::Outcome>> _writing;
-    std::vector<std::string> _inWriting; // the levels; empty for the game as a whole
+    std::vector<SavedFile*> _inWriting;
 };

@@ -1,6 +1,6 @@
 #include "frame/save/SaveAlerts.h"
 
-#include "backend/services/state/DataStore.h"
+#include "backend/services/state/Checkpoint.h"
 #include "engine/core/Files.h"
 #include "engine/core/Salvage.h"
 #include "frame/AppInterface.h"
@@ -43,7 +43,7 @@ void SaveAlerts::SaveFailed(const std::exception_ptr& failure)
 
 void SaveAlerts::Look()
 {
-    const bool isBehind = DataStore::IsDiskBehind();
+    const bool isBehind = Checkpoint::IsBehind();
     if (!std::exchange(_hasToldOfGameState, isBehind) && isBehind && !_hasToldOfSave)
         TellOfFailure(Files::FreeMegabytes(Files::DataFolder()) == 0);
 

@@ -1,34 +1,12 @@
 #include "frame/save/SaveFiles.h"
 
 #include "engine/core/Types.h"
+#include "frame/save/SaveJournal.h"
 
 #include <charconv>
 
 namespace
 {
-std::string Join(const SaveText& text)
-{
-    std::size_t size = text.head.size() + text.tail.size();
-    for (const auto& record : text.records)
-        size += record->size() + 2;
-    std::string whole;
-    whole.reserve(size);
-    whole = text.head;
-    const char* separator = "\n";
-    for (const auto& record : text.records)
-    {
-        whole += separator;
-        whole += *record;
-        separator = ",\n";
-    }
-    return whole += text.tail;
-}
-
-std::string Indented(const Json& json)
-{
-    return json.dump(1, ' ', false, Json::error_handler_t::replace);
-}
-
 /// An id is an item's "instanceID", or the key of a record, as of a pet.
 void FindLargestId(const Json& json, std::int64_t& largest)
 {
@@ -52,27 +30,42 @@ void FindLargestId(const Json& json, std::int64_t& largest)
 }
 }
 
-SaveText SaveFiles::TextOf(const StateRecord& record)
+std::string SaveFiles::Dump(const Json& json, int indentation)
 {
-    Json json;
-    WriteObject(record, json);
-    return {Indented(json), {}, {}};
+    return json.dump(indentation, ' ', false, Json::error_handler_t::replace);
 }
 
-SaveText SaveFiles::TextAround(const StateRecord& frame, std::string_view member)
+std::string SaveFiles::Join(const SaveText& text)
 {
-    Json json;
-    WriteObject(frame, json);
-    json.erase(std::string(member)); // it goes to the end
-    std::string head = Indented(json);
-    head.resize(head.size() - std::string_view("\n}").size());
-    return {head + fmt::format(",\n \"{}\": {{", member), {}, "\n }\n}"};
+    Json frame = Json::parse(text.frame);
+    std::size_t size = 1000;
+    for (const auto& [member, lines] : text.records)
+    {
+        frame.erase(member);
+        for (const SaveText::Line& line : lines)
+            size += line->size() + 4;
+    }
+    std::string whole = Dump(frame, 1);
+    whole.reserve(whole.size() + size);
+    whole.resize(whole.size() - std::string_view("\n}").size());
+    for (const auto& [member, lines] : text.records)
+    {
+        whole += fmt::format(",\n \"{}\": {{", member);
+        const char* separator = "\n  ";
+        for (const SaveText::Line& line : lines)
+        {
+            whole += separator;
+            whole += *line;
+            separator = ",\n  ";
+        }
+        whole += "\n }";
+    }
+    return whole += "\n}";
 }
 
-std::shared_ptr<const std::string> SaveFiles::LineOf(const std::string& key, const Json& record)
+SaveText::Line SaveFiles::LineOf(const std::string& id, const Json& record)
 {
-    return std::make_shared<const std::string>(
-        fmt::format("  {}: {}", Json(key).dump(), record.dump(-1, ' ', false, Json::error_handler_t::replace)));
+    return std::make_shared<const std::string>(Dump(id) + ": " + Dump(record));
 }
 
 SaveFiles::Outcome SaveFiles::Write(const std::vector<File>& files)
@@ -83,8 +76,10 @@ SaveFiles::Outcome SaveFiles::Write(const std::vector<File>& files)
         for (const File& file : files)
         {
             const std::string text = Join(file.text);
+            SaveJournal::WillWrite(file.path, text);
             Files::Write(file.path, text);
             Files::Write(BackupOf(file.path), text);
+            SaveJournal::HasWritten(file.path, text);
             ++outcome.written;
         }
     }
@@ -95,17 +90,13 @@ SaveFiles::Outcome SaveFiles::Write(const std::vector<File>& files)
     return outcome;
 }
 
-std::shared_ptr<StateRecord> SaveFiles::ReadRecord(const Files::Path& file, std::int64_t& largestId,
-                                                   std::vector<std::string>& oddities)
+std::shared_ptr<StateRecord> SaveFiles::ReadRecord(const Json& content, const std::string& source,
+                                                   std::int64_t& largestId, std::vector<std::string>& oddities)
 {
-    const auto text = Files::Read(file);
-    if (!text)
-        throw std::runtime_error("it can't be read");
-    const Json json = JsonReader::Parse(*text);
-    FindLargestId(json, largestId);
-    JsonReader reader(JsonReader::Rules::Save, file.filename().string());
+    FindLargestId(content, largestId);
+    JsonReader reader(JsonReader::Rules::Save, source);
     std::shared_ptr<StateRecord> record;
-    ReadJson(json, record, reader);
+    ReadJson(content, record, reader);
     oddities = reader.Oddities();
     return record;
 }

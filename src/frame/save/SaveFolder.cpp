@@ -33,7 +33,8 @@ Files::Path SaveFolder::GetLevelFilePath(const std::string& levelIdentifier) con
 bool SaveFolder::HasLevel(const std::string& levelIdentifier) const
 {
     const Files::Path file = GetLevelFilePath(levelIdentifier);
-    return std::filesystem::exists(file) || std::filesystem::exists(SaveFiles::BackupOf(file));
+    return std::filesystem::exists(file) || std::filesystem::exists(SaveFiles::BackupOf(file)) ||
+           SaveJournal(file).BelongsTo({});
 }
 
 std::vector<Files::Path> SaveFolder::AllFiles() const
@@ -48,20 +49,21 @@ std::vector<Files::Path> SaveFolder::AllFiles() const
     return files;
 }
 
-std::shared_ptr<GameData> SaveFolder::ReadGame(const std::function<bool(const GameData&)>& canBeContinued)
+SaveReading<GameData> SaveFolder::ReadGame(const std::function<bool(const GameData&)>& canBeContinued)
 {
-    const auto readBackup = [this] { return ReadGameFile(SaveFiles::BackupOf(GameFile())); };
-    return SaveReading<GameData>::Choose(ReadGameFile(GameFile()), readBackup, canBeContinued).record;
+    const SaveJournal journal(GameFile());
+    const auto readBackup = [&] { return ReadGameFile(SaveFiles::BackupOf(GameFile()), journal); };
+    return SaveReading<GameData>::Choose(ReadGameFile(GameFile(), journal), readBackup, canBeContinued);
 }
 
-SaveReading<GameData> SaveFolder::ReadGameFile(const Files::Path& file)
+SaveReading<GameData> SaveFolder::ReadGameFile(const Files::Path& file, const SaveJournal& journal)
 {
     SaveReading<GameData> reading{file};
-    if (!std::filesystem::exists(file))
+    if (!std::filesystem::exists(file) && !journal.BelongsTo({}))
         return reading;
     try
     {
-        reading.Read(_largestId);
+        reading.Read(journal, _largestId);
         // Their names become paths.
         if (std::erase_if(reading.record->validLevelFiles, [](auto& level) { return !SaveFiles::IsPlainName(level); }))
             Log::Error("{} names levels that can't exist. They are left out.", file.string());
@@ -73,14 +75,14 @@ SaveReading<GameData> SaveFolder::ReadGameFile(const Files::Path& file)
     return reading;
 }
 
-std::shared_ptr<LevelData> SaveFolder::ReadLevel(const std::string& levelIdentifier, bool& isMended)
+SaveReading<LevelData> SaveFolder::ReadLevel(const std::string& levelIdentifier)
 {
     const Files::Path file = GetLevelFilePath(levelIdentifier);
-    if (!std::filesystem::exists(file))
+    const SaveJournal journal(file);
+    if (!std::filesystem::exists(file) && !journal.BelongsTo({}))
         Log::Error("Level file {} not found for previously loaded level {}.", file.string(), levelIdentifier);
-    const auto readBackup = [&] { return ReadLevelFile(SaveFiles::BackupOf(file), true); };
-    const auto taken = SaveReading<LevelData>::Choose(ReadLevelFile(file, false), readBackup, HasBoard);
-    isMended = taken.isMended;
+    const auto readBackup = [&] { return ReadLevelFile(SaveFiles::BackupOf(file), journal, true); };
+    auto taken = SaveReading<LevelData>::Choose(ReadLevelFile(file, journal, false), readBackup, HasBoard);
     if (!taken.record)
         SetLevelAside(levelIdentifier);
     else if (!taken.record->initialized && !taken.record->items.empty()) // the first visit will clear them away
@@ -88,17 +90,17 @@ std::shared_ptr<LevelData> SaveFolder::ReadLevel(const std::string& levelIdentif
         Salvage::KeepCopy(taken.file);
         Salvage::NoteLoss();
     }
-    return taken.record;
+    return taken;
 }
 
-SaveReading<LevelData> SaveFolder::ReadLevelFile(const Files::Path& file, bool isBackup)
+SaveReading<LevelData> SaveFolder::ReadLevelFile(const Files::Path& file, const SaveJournal& journal, bool isBackup)
 {
     SaveReading<LevelData> reading{file};
-    if (!std::filesystem::exists(file))
+    if (!std::filesystem::exists(file) && !journal.BelongsTo({}))
         return reading;
     try
     {
-        reading.Read(_largestId);
+        reading.Read(journal, _largestId);
         DropMissingItems(reading.record->items);
     }
     catch (const std::exception& failure)

@@ -17,9 +17,8 @@ public:
     std::vector<Files::Path> AllFiles() const;
 
     /// One that can be continued goes before one of another version. None when nothing of it can be read.
-    std::shared_ptr<GameData> ReadGame(const std::function<bool(const GameData&)>& canBeContinued);
-    /// When it was mended, its files are to be written anew.
-    std::shared_ptr<LevelData> ReadLevel(const std::string& levelIdentifier, bool& isMended);
+    SaveReading<GameData> ReadGame(const std::function<bool(const GameData&)>& canBeContinued);
+    SaveReading<LevelData> ReadLevel(const std::string& levelIdentifier);
     /// Of the instance ids in all that was read.
     std::int64_t LargestId() const { return _largestId; }
 
@@ -28,8 +27,8 @@ public:
     void SetLevelAside(const std::string& levelIdentifier) const;
 
 private:
-    SaveReading<GameData> ReadGameFile(const Files::Path& file);
-    SaveReading<LevelData> ReadLevelFile(const Files::Path& file, bool isBackup);
+    SaveReading<GameData> ReadGameFile(const Files::Path& file, const SaveJournal& journal);
+    SaveReading<LevelData> ReadLevelFile(const Files::Path& file, const SaveJournal& journal, bool isBackup);
 
     Files::Path _folder;
     std::string _gameFile;

@@ -2,6 +2,7 @@
 
 #include "engine/core/Salvage.h"
 #include "frame/save/SaveFiles.h"
+#include "frame/save/SaveJournal.h"
 
 #include <functional>
 
@@ -10,11 +11,23 @@ template<class Record>
 struct SaveReading
 {
     Files::Path file;
-    std::shared_ptr<Record> record = {};    // none when it can't be read
-    std::vector<std::string> oddities = {}; // what this version has no use for
-    bool isMended = false;                  // the two files differ now
+    SaveJournal::Text text = {};              // of the file itself
+    std::shared_ptr<const Json> content = {}; // with what came later
+    std::shared_ptr<Record> record = {};      // none when it can't be read
+    std::vector<std::string> oddities = {};   // what this version has no use for
+    bool isMended = false;                    // the two files differ now
 
-    void Read(std::int64_t& largestId) { record = SaveFiles::Read<Record>(file, largestId, oddities); }
+    /// Throws a std::runtime_error when the file can't be read or holds something else. `largestId` rises to the
+    /// largest instance id in it, wherever that waits.
+    void Read(const SaveJournal& journal, std::int64_t& largestId)
+    {
+        text = Files::Read(file);
+        content = journal.Complete(text);
+        record = std::dynamic_pointer_cast<Record>(
+            SaveFiles::ReadRecord(*content, file.filename().string(), largestId, oddities));
+        if (!record)
+            throw std::runtime_error("it holds a record of another type");
+    }
 
     /// The file holds unless its backup is worth more; then it is set aside. After an update both are odd alike. Where
     /// another oddity remains, somebody's state begins anew: a copy is kept, and the player hears of it.

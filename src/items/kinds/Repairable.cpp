@@ -149,7 +149,6 @@ void Repairable::TryToGiveItemToRepair(BaseItemScript& item, int requiredCount)
     if (item.StoredQuantity() < requiredCount)
         return ExplainMissing(item, requiredCount);
     StartRepairing();
-    AppInterface::PersistenceManager->DoSave(); // a kill may give a repair away, but takes no meal
     if (requiredCount > 0)
         AppInterface::StoredItemManager->RemoveItemID(item.uniqueId, requiredCount);
 

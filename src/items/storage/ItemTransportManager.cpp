@@ -3,7 +3,6 @@
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
 #include "frame/AppInterface.h"
-#include "frame/save/PersistenceManager.h"
 #include "items/kinds/Consumable.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
@@ -41,15 +40,6 @@ bool PlaceInBarrel(const ItemTransportManager::Items& items, std::optional<glm::
         return false;
     barrel->Find<Consumable>()->SetItemsToDrop(std::vector(items.size(), kind));
     return true;
-}
-
-/// Whoever is killed between the two saves finds it on the truck, too.
-bool WasUnloaded(const std::shared_ptr<ItemData>& data)
-{
-    const GameLevel& level = *GameLevel::Current;
-    const auto isIt = [&](const auto& waiting) { return waiting->instanceID == data->instanceID; };
-    return level.Ground->ItemInstances().contains(data->instanceID) ||
-           std::ranges::any_of(level.GetOverflowBubble(data->templateID)->StoredItems(), isIt);
 }
 
 std::optional<glm::vec3> TruckPosition()
@@ -111,14 +101,12 @@ void ItemTransportManager::LoadItems()
     if (source) // with two trucks it may be the one at the far end of the road
         BringIntoSight(*source);
     Items items = StoredItems();
-    std::erase_if(items, &WasUnloaded);
     float delay = SpawnItemList(items, source, loadDelay, true);
     for (const std::shared_ptr<ItemData>& data : items)
     {
         AddItemToOverflow(data, source, delay);
         delay += dooberInterval;
     }
-    AppInterface::PersistenceManager->DoSave(); // board and truck have files of their own
     InternalState->storedItems.clear();
     NotifyStateChanged();
 }

@@ -4,7 +4,6 @@
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
 #include "frame/AppInterface.h"
-#include "frame/save/PersistenceManager.h"
 #include "items/model/BaseItemScript.h"
 #include "items/view/BaseItemRendererScript.h"
 #include "kitchen/appliances/ApplianceScript.h"
@@ -128,8 +127,5 @@ void Gorm::CancelAction()
 
 void Gorm::OnQuit()
 {
-    if (!_currentCoroutine.IsRunning())
-        return;
     CancelAction(); // what the player has paid for is finished at once
-    AppInterface::PersistenceManager->DoSave();
 }

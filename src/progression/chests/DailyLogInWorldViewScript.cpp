@@ -3,7 +3,6 @@
 #include "engine/ui/Pointer.h"
 #include "engine/view/Animator.h"
 #include "frame/AppInterface.h"
-#include "frame/save/PersistenceManager.h"
 #include "items/kinds/Consumable.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
@@ -62,7 +61,6 @@ void DailyLogInWorldViewScript::DidTapDailyLogIn()
     if (BaseItemScript* reward = daily.GetRewardForToday())
         chest->Find<Consumable>()->SetItemsToDrop({reward});
     AnalyticsEventService::CustomEvents::LogItemGained("DailyLogInWorldViewScript", nullptr, chest, 1);
-    AppInterface::PersistenceManager->DoSave(); // the chest, before its day counts as collected
     daily.CollectDayReward();
 }
 

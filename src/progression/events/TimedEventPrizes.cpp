@@ -1,9 +1,7 @@
 // What a timed event gives: points, the prizes of its ladder, and a place on the leaderboard.
 
-#include "backend/services/state/AllOrNothing.h"
 #include "engine/core/EnumName.h"
 #include "engine/core/Preferences.h"
-#include "frame/save/PersistenceManager.h"
 #include "frame/time/GameTime.h"
 #include "progression/events/ActiveEventTierInfo.h"
 #include "progression/events/ScoreboardViewModel.h"
@@ -109,13 +107,11 @@ void TimedEventManager::ClaimReward(int tier, bool vip)
     if (!prize.IsClaimable())
         return;
 
-    const AllOrNothing together;
     Send("ClaimRewardForTimedEventAction", {{"tierIndex", tier}, {"isVIP", vip}});
     RaiseTiersChanged();
     if (!prize.IsClaimed())
         return; // what isn't on record could be claimed again
     EventProgression::Award(prize.Reward(), "TimedEventManager_" + CurrentEvent()->Name());
-    AppInterface::PersistenceManager->DoSave(); // what lies on the board is on the disk before it counts as claimed
     RewardClaimed.Raise(tier, vip);
 }
 

@@ -1,6 +1,5 @@
 #include "quests/actions/CreateItems.h"
 
-#include "frame/save/PersistenceManager.h"
 #include "items/storage/StoredItemManager.h"
 #include "quests/LevelItems.h"
 #include "ui/SoundManager.h"
@@ -30,8 +29,6 @@ void CreateItems::Activate()
     for (const SceneObject* prefab : permanentsToCreate)
         if (prefab && GameLevel::Current)
             Instantiate(*prefab, GameLevel::Current->ItemsContainer).SetPosition(LevelItems::CameraPosition());
-    if (!addToStorage)
-        AppInterface::PersistenceManager->DoSave(); // before the step counts as done, or a kill takes the gift for good
     Destroy(&Object());
 }
 

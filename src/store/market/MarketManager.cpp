@@ -1,8 +1,6 @@
 #include "store/market/MarketManager.h"
 
-#include "backend/services/state/AllOrNothing.h"
 #include "engine/core/Hms.h"
-#include "frame/save/PersistenceManager.h"
 #include "frame/time/GameTime.h"
 #include "items/model/BaseItemScript.h"
 #include "progression/compendium/CompendiumManager.h"
@@ -175,11 +173,9 @@ bool MarketManager::PurchaseItem(AvailableItemInfo& offer, const glm::vec3& posi
     const bool isPaidElsewhere = price.costType == CostType::IAP || price.costType == CostType::AdVideo;
     if (!isOnShelf || isPaidElsewhere || !price.CanAfford())
         return false;
-    const AllOrNothing together;
     price.SubtractCurrency();
     price.LogSpent("MarketManager", offer.itemName);
     GrantPaidItem(offer, position, fromUI);
-    AppInterface::PersistenceManager->DoSave(); // the goods are on the disk before the money is gone from it
     return true;
 }
 

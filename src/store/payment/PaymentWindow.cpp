@@ -1,6 +1,5 @@
 #include "store/payment/PaymentWindow.h"
 
-#include "backend/services/state/AllOrNothing.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -117,7 +116,6 @@ void PaymentWindow::Confirm()
     {
         _isPaid = true;
         SoundManager::Play(&SoundManager::BigCelebration);
-        const AllOrNothing together;
         price.SubtractCurrency();
         price.LogSpent(_source, _description);
         if (_confirmAction)

@@ -1,13 +1,11 @@
 #include "store/purchases/GormIAPTransactionHandler.h"
 
-#include "backend/services/state/AllOrNothing.h"
+#include "backend/services/state/Checkpoint.h"
 #include "engine/core/Preferences.h"
 #include "engine/core/Rounding.h"
 #include "engine/platform/Screen.h"
 #include "frame/config/BuildTexts.h"
-#include "frame/save/PersistenceManager.h"
 #include "frame/util/StringUtils.h"
-#include "items/storage/StoredItemManager.h"
 #include "progression/economy/CurrencyManager.h"
 #include "progression/stats/PlayerStatsManager.h"
 #include "reports/analytics/AnalyticsEventService.h"
@@ -47,49 +45,23 @@ std::optional<Goods> GoodsOf(const std::string& productId)
         return Goods{speedBoost, [] { AppInterface::PlayerStatsManager->ActivateSpeedBoost(); }};
     return {};
 }
-
-/// For a game that was killed after it had credited the product, and before its board was saved.
-void PutOnBoardAgain(const std::string& productId)
-{
-    const auto goods = GoodsOf(productId);
-    if (!goods)
-        return;
-    for (const Purchasing::Reward& part : goods->pack->Contents().SingleRewards())
-        if (part.ItemPrefab() && !StoredItemManager::GoesToPantry(*part.ItemPrefab()))
-            part.GrantContents(MiddleOfScreen(), true, true);
-}
 }
 
 PurchaseProcessingResult GormIAPTransactionHandler::ProcessPurchase(const StoreProduct& product)
 {
-    if (PurchaseLedger::IsDelivered(product.transactionID))
-        return PurchaseProcessingResult::Complete;
-    if (PurchaseLedger::IsCredited(product.transactionID))
-        PutOnBoardAgain(product.id);
-    else if (!Credit(product))
+    if (!PurchaseLedger::IsDelivered(product.transactionID))
     {
-        Log::Error("Could not find handler for SKU {}.", product.id);
-        return PurchaseProcessingResult::Pending;
+        if (!Grant(product))
+        {
+            Log::Error("Could not find handler for SKU {}.", product.id);
+            return PurchaseProcessingResult::Pending;
+        }
+        PurchaseLedger::NoteAsDelivered(product.transactionID);
+        Guarded("A purchase can't be counted", [&] { Account(product); });
+        Tell([&](GormIAPListener& listener) { listener.DidCompleteIAP(product); });
     }
-    // The player has it. Nothing that fails from here on may keep the transaction open.
-    Guarded("A purchase can't be saved",
-            [&]
-            {
-                PurchaseLedger::NoteAsDelivered(product.transactionID);
-                AppInterface::PersistenceManager->DoSave();
-            });
-    Guarded("A purchase can't be counted", [&] { Account(product); });
-    Tell([&](GormIAPListener& listener) { listener.DidCompleteIAP(product); });
-    return PurchaseProcessingResult::Complete;
-}
-
-bool GormIAPTransactionHandler::Credit(const StoreProduct& product) const
-{
-    const AllOrNothing together;
-    if (!Grant(product))
-        return false;
-    Guarded("A purchase can't be noted", [&] { PurchaseLedger::NoteAsCredited(product.transactionID); });
-    return true;
+    // The store forgets it with the answer, and the next start must not.
+    return Checkpoint::Take() ? PurchaseProcessingResult::Complete : PurchaseProcessingResult::Pending;
 }
 
 bool GormIAPTransactionHandler::Grant(const StoreProduct& product) const

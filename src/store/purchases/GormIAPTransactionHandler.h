@@ -36,8 +36,7 @@ public:
 
 private:
     std::string StateModelName() const override { return "IAPTransaction"; }
-    // Both are false when nothing knows the product.
-    bool Credit(const StoreProduct& product) const;
+    /// False when nothing knows the product.
     bool Grant(const StoreProduct& product) const;
     static void Account(const StoreProduct& product);
     void Tell(const std::function<void(GormIAPListener&)>& notice);

@@ -105,10 +105,9 @@ void DataBase::KeepCopy(const std::string& path)
     const auto database = Open(path);
     sqlite3* connection = database->connection.get();
     sqlite3_int64 size = 0;
-    sqlite3_mutex_enter(sqlite3_db_mutex(connection)); // nobody writes meanwhile
+    const DataBaseGuard alone(connection);
     const std::unique_ptr<unsigned char, void (*)(void*)> content(sqlite3_serialize(connection, "main", &size, 0),
                                                                   sqlite3_free);
-    sqlite3_mutex_leave(sqlite3_db_mutex(connection));
     if (!content)
         throw std::runtime_error(path + " can't be copied");
     Files::Write(CopyOf(path), {reinterpret_cast<const char*>(content.get()), std::size_t(size)}, true);
@@ -121,25 +120,74 @@ void DataBase::TakeCopy(const std::string& path)
     std::filesystem::rename(CopyOf(path), DBGlobalPath(path));
 }
 
-DataBase::DataBase(const Files::Path& file) : connection(Connect(file), sqlite3_close_v2)
+DataBase::DataBase(const Files::Path& file) : connection(Connect(file), sqlite3_close_v2), _file(file)
 {
-    const auto run = [&](const char* sql)
-    {
-        std::string answer;
-        const auto keep = [](void* into, int, char** row, char**)
-        {
-            *static_cast<std::string*>(into) = row[0] ? row[0] : "";
-            return 0;
-        };
-        const int result = sqlite3_exec(connection.get(), sql, keep, &answer, nullptr);
-        if (result == SQLITE_NOTADB || result == SQLITE_CORRUPT)
-            throw Damaged(sqlite3_errstr(result));
-        if (result != SQLITE_OK)
-            throw std::runtime_error(file.string() + ": " + sqlite3_errstr(result));
-        return answer;
-    };
     // A write costs microseconds this way, and a killed game loses nothing.
-    run("PRAGMA busy_timeout = 2000; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL");
-    if (const std::string verdict = run("PRAGMA quick_check(1)"); verdict != "ok")
+    Run("PRAGMA busy_timeout = 2000; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL");
+    if (const std::string verdict = Run("PRAGMA quick_check(1)"); verdict != "ok")
         throw Damaged(verdict);
+}
+
+std::string DataBase::Run(const char* sql) const
+{
+    std::string answer;
+    const auto keep = [](void* into, int, char** row, char**)
+    {
+        *static_cast<std::string*>(into) = row[0] ? row[0] : "";
+        return 0;
+    };
+    const int result = sqlite3_exec(connection.get(), sql, keep, &answer, nullptr);
+    if (result == SQLITE_NOTADB || result == SQLITE_CORRUPT)
+        throw Damaged(sqlite3_errstr(result));
+    if (result != SQLITE_OK)
+        throw std::runtime_error(_file.string() + ": " + sqlite3_errstr(result));
+    return answer;
+}
+
+void DataBase::Together(const std::function<void()>& changes)
+{
+    const DataBaseGuard alone(connection.get());
+    Run("BEGIN IMMEDIATE");
+    try
+    {
+        changes();
+        Run("COMMIT");
+    }
+    catch (...)
+    {
+        sqlite3_exec(connection.get(), "ROLLBACK", nullptr, nullptr, nullptr); // unless the failure has done so
+        throw;
+    }
+}
+
+void DataBase::Sync() const
+{
+    const int log = open((_file.string() + "-wal").c_str(), O_RDONLY | O_CLOEXEC);
+    if (log < 0)
+        return; // nothing was written
+    fsync(log);
+    close(log);
+}
+
+sqlite3_stmt* DataBase::Prepare(const std::string& sql)
+{
+    const DataBaseGuard alone(connection.get());
+    const auto known = _statements.find(sql);
+    if (known != _statements.end())
+        return known->second.get();
+    sqlite3_stmt* statement = nullptr;
+    if (const int result = sqlite3_prepare_v2(connection.get(), sql.c_str(), -1, &statement, nullptr))
+        throw std::runtime_error(_file.string() + ": " + sqlite3_errstr(result));
+    _statements.emplace(sql, std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)>(statement, sqlite3_finalize));
+    return statement;
+}
+
+DataBaseGuard::DataBaseGuard(sqlite3* connection) : _connection(connection)
+{
+    sqlite3_mutex_enter(sqlite3_db_mutex(_connection));
+}
+
+DataBaseGuard::~DataBaseGuard()
+{
+    sqlite3_mutex_leave(sqlite3_db_mutex(_connection));
 }

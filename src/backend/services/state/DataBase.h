@@ -2,10 +2,13 @@
 
 #include "engine/core/Files.h"
 
+#include <functional>
 #include <memory>
 #include <string>
+#include <unordered_map>
 
 struct sqlite3;
+struct sqlite3_stmt;
 
 /// An open database file in the player's data folder. All who open the same file share it; it closes with the last.
 /// Its tables are `PersistentDictionary`s. Any thread may use it.
@@ -31,5 +34,32 @@ public:
 
     explicit DataBase(const Files::Path& file);
 
+    /// All that `changes` does to the tables is stored when this returns, or nothing of it, and then it throws. Nobody
+    /// else writes meanwhile.
+    void Together(const std::function<void()>& changes);
+    /// Once this returns, what was stored outlives a power cut, too.
+    void Sync() const;
+
+    /// A statement is prepared once for all who use it, one at a time under the connection's mutex.
+    sqlite3_stmt* Prepare(const std::string& sql);
+
     const std::unique_ptr<sqlite3, int (*)(sqlite3*)> connection;
+
+private:
+    std::string Run(const char* sql) const;
+
+    const Files::Path _file;
+    std::unordered_map<std::string, std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)>> _statements;
+};
+
+/// Keeps all other threads from a database.
+class DataBaseGuard
+{
+public:
+    explicit DataBaseGuard(sqlite3* connection);
+    ~DataBaseGuard();
+    DataBaseGuard(const DataBaseGuard&) = delete;
+
+private:
+    sqlite3* const _connection;
 };

@@ -1,5 +1,6 @@
 #include "backend/services/state/DataStore.h"
 
+#include "backend/services/state/Checkpoint.h"
 #include "backend/services/state/QSConfigs.h"
 #include "engine/core/Salvage.h"
 
@@ -8,6 +9,8 @@
 
 namespace
 {
+constexpr const char* table = "models";
+
 std::string TablePrefix()
 {
     return fmt::format("quillstone_{}_", QSConfigs::AppId.Value());
@@ -26,14 +29,13 @@ std::string ModelUpdateMessage::GetTopicName(const std::string& model, const std
     return fmt::format("ModelUpdateMessage-{}-{}-{}", model, id, sk);
 }
 
-DataStore::DataStore() : _dataBase(QSConfigs::DBFilePath.Value(), "models")
+DataStore::DataStore() : _dataBase(QSConfigs::DBFilePath.Value(), table)
 {
 }
 
 void DataStore::Dispose()
 {
-    std::scoped_lock guard(_lock);
-    WriteChanges();
+    Checkpoint::Take();
     _dataBase.Dispose();
 }
 
@@ -107,36 +109,11 @@ void DataStore::SetModel(const std::string& model, const std::string& id, const 
     const JsonData value = JsonData::FromString(data.value_or(""));
     {
         std::scoped_lock guard(_lock);
-        if (value)
-            _dataCache[key] = std::make_shared<Entry>(Entry{*data, value});
-        else
-            _dataCache.erase(key);
-        _unwritten.insert(key);
-        WriteChanges();
+        const Found entry = value ? std::make_shared<Entry>(Entry{*data, value}) : nullptr;
+        _dataCache[key] = entry;
+        Checkpoint::Note(table, key, Checkpoint::Text(entry, entry ? &entry->text : nullptr));
     }
     OnModelChanged(GetModelName(model), id, sk, value);
-}
-
-/// A full disk must not stop the game.
-void DataStore::WriteChanges()
-{
-    try
-    {
-        for (const std::string& key : _unwritten)
-            if (const auto cached = _dataCache.find(key); cached != _dataCache.end())
-                _dataBase.Set(key, cached->second->text);
-            else
-                _dataBase.Remove(key);
-        if (_dataBase.IsUncommitted())
-            return; // it may yet fail as a whole, so the next change writes it again
-        _unwritten.clear();
-        isDiskBehind = false;
-    }
-    catch (const std::exception&)
-    {
-        if (!isDiskBehind.exchange(true))
-            Log::CurrentException("A model can't be stored");
-    }
 }
 
 void DataStore::SetAside(const std::string& model, const std::string& id, const std::string& sk)
@@ -169,8 +146,8 @@ void DataStore::OnModelChanged(const std::string& model, const std::string& id, 
 
 void DataStore::Clear()
 {
+    Checkpoint::Take(); // or what it holds would come back with the next one
     std::scoped_lock guard(_lock);
     _dataBase.Clear();
     _dataCache.clear();
-    _unwritten.clear();
 }

@@ -5,7 +5,6 @@
 #include "backend/services/state/PubSubCenter.h"
 
 #include <atomic>
-#include <set>
 #include <unordered_map>
 
 /// A model has changed. `data` is none when it was removed.
@@ -20,7 +19,7 @@ struct ModelUpdateMessage : Message
 };
 
 /// This device's copy of the game state: JSON models, each found by its name, an id and a sort key. Every change is
-/// on the disk and announced when the call returns. Any thread may use it.
+/// announced when the call returns, and stored with all others of its frame. Any thread may use it.
 ///
 /// What was written under the player's temporary id is found under the actual one as well.
 class DataStore : public std::enable_shared_from_this<DataStore>
@@ -29,8 +28,8 @@ public:
     using Text = std::optional<std::string>;
 
     DataStore();
-    ~DataStore() { isDiskBehind = hasLostModel = false; }
-    /// Lets go of the file, after a last try at what could not be written.
+    ~DataStore() { hasLostModel = false; }
+    /// Lets go of the file. What has changed is stored before.
     void Dispose();
 
     JsonData GetModel(const std::string& model, const std::string& id, const std::string& sk);
@@ -42,9 +41,7 @@ public:
     void SetAside(const std::string& model, const std::string& id, const std::string& sk);
     void Clear();
 
-    /// A change could not be written. It is tried again with the next one.
-    static bool IsDiskBehind() { return isDiskBehind; }
-    /// One could not be used and begins anew.
+    /// A model could not be used and begins anew.
     static bool HasLostModel() { return hasLostModel; }
 
     // A model may also be given by the name of its table; both name the same one.
@@ -63,12 +60,10 @@ private:
     Found Find(const std::string& model, const std::string& id, const std::string& sk);
     Found FindStored(const std::string& key);
     void KeepCopy(const std::string& key, const std::string& text);
-    void WriteChanges();
     void OnModelChanged(const std::string& model, const std::string& id, const std::string& sk, const JsonData& data);
 
     PersistentDictionary _dataBase;
-    std::unordered_map<std::string, Found> _dataCache;
-    std::set<std::string> _unwritten; // keys
+    std::unordered_map<std::string, Found> _dataCache; // none for what was removed
     std::mutex _lock;
-    static inline std::atomic<bool> isDiskBehind = false, hasLostModel = false;
+    static inline std::atomic<bool> hasLostModel = false;
 };

@@ -6,14 +6,16 @@
 #include <optional>
 #include <vector>
 
-struct sqlite3_stmt;
-
 /// A table of texts by key. Each change is on the disk when the call returns. Any thread may use it.
 class PersistentDictionary
 {
 public:
     /// `table` is a name of the game's own, never one from outside.
-    PersistentDictionary(const std::string& dbPath, const std::string& table);
+    PersistentDictionary(const std::string& dbPath, const std::string& table)
+        : PersistentDictionary(DataBase::Open(dbPath), table)
+    {
+    }
+    PersistentDictionary(std::shared_ptr<DataBase> database, const std::string& table);
     /// Lets go of the file, which closes with its last user. Whoever comes later gets a failure.
     void Dispose();
 
@@ -28,8 +30,6 @@ public:
     /// no record stays.
     void RemoveBefore(const std::string& key, const std::string& member, const std::string& spared);
     void Clear();
-    /// What was written last reaches the disk only with all that belongs to it.
-    bool IsUncommitted() const;
 
     // In the order in which the keys came.
     /// From a key on, as keys sort; the others aren't even read.
@@ -38,17 +38,9 @@ public:
     std::vector<std::string> Values() const { return Column("value"); }
 
 private:
-    struct Finalize
-    {
-        void operator()(sqlite3_stmt* statement) const;
-    };
-    using Statement = std::unique_ptr<sqlite3_stmt, Finalize>;
-    /// None once the table is disposed.
-    Statement Prepare(const std::string& sql) const;
     std::vector<std::string> Column(const char* name) const;
 
     mutable std::mutex _lock; // of all that follows
     std::shared_ptr<DataBase> _db;
     std::string _table;
-    Statement _get, _set, _remove;
 };

@@ -3,7 +3,6 @@
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
 #include "frame/AppInterface.h"
-#include "frame/save/PersistenceManager.h"
 #include "frame/time/GameTime.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
@@ -68,7 +67,6 @@ BaseItemScript* DailyOrderScript::CompleteOrder(std::size_t order)
     InternalState->currentOrders.at(order).isComplete = true;
     NotifyStateChanged();
     ShowWhetherReady();
-    AppInterface::PersistenceManager->SaveSoon();
     return CompletedOrderCount() == int(CurrentOrders().size()) ? SpawnReward() : nullptr;
 }
 

@@ -4,7 +4,6 @@
 #include "engine/core/Rounding.h"
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
-#include "frame/save/PersistenceManager.h"
 #include "frame/save/UniqueIDManager.h"
 #include "frame/time/GameTime.h"
 #include "items/model/BaseItemScript.h"
@@ -162,7 +161,6 @@ bool IdleCustomerManager::ClaimCustomerReward(std::int64_t instanceID, const glm
               {"instanceID", instanceID},
               {"nextRewardTs", GameTime::EpochNow() + ToWhole(double(SecondsBetweenRewards()))},
               {"maxReadyCount", maxCustomersReadyPerArea.IntValue()}});
-    AppInterface::PersistenceManager->SaveSoon();
     UpdateCustomerCount();
     customer->SetClaimed(true);
     return true;
