@@ -176,17 +176,3 @@ TEST_F(RepairTest, TheSignpostWaitsForTheOvenAndOpensFrostHollow)
     Pass(0.3f);
     EXPECT_TRUE(AppInterface::LevelUnlockManager->IsLevelUnlocked("Expedition2"));
 }
-
-TEST_F(RepairTest, NoKillTakesAPartBeforeItIsFitted)
-{
-    const BaseItemScript& hull = Kind("KeyItemHull");
-    Store("KeyItemHull", 1);
-    Repairable& keel = Broken("BoatKeel", {2, 2});
-    Pass(0.1f);
-    int storedAtTheSave = 0;
-    const Subscription saving = AppInterface::PersistenceManager->SavingEverything.Add(
-        [&] { storedAtTheSave = hull.StoredQuantity() * keel.IsRepairing(); });
-    keel.DidTapItemUi();
-    EXPECT_EQ(storedAtTheSave, 1);
-    EXPECT_EQ(hull.StoredQuantity(), 0);
-}

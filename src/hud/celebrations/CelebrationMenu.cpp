@@ -44,16 +44,47 @@ void CelebrationMenu::Populate(const std::string& text, const Sprite& icon, int 
             Guarded("An item could not be granted", [&]
                     { Purchasing::Reward::SpawnItem(*items[i], itemCounts[i], entry.Position(), true, true, true); });
         }
-    const ::UIManager& icons = *AppInterface::UIManager;
-    _exp = MakePayment(icons.expIcon, exp);
-    _energy = MakePayment(icons.energyIcon, energy);
-    _coins = MakePayment(icons.coinIcon, coins);
-    _gems = MakePayment(icons.gemIcon, gems);
+    Pay(exp, energy, coins, gems);
     if (reputationRewards)
-        _reputationRewards = *reputationRewards;
-    _isPaid = false;
-    if (!Object().IsActive())
-        PayOnce();
+        for (const ReputationReward& reward : *reputationRewards)
+            reward.GrantReward();
+}
+
+/// The amounts are credited here; what is seen of it afterwards is only show.
+void CelebrationMenu::Pay(int exp, int energy, int coins, int gems)
+{
+    constexpr float betweenEntries = 0.33f, beforePickups = 0.66f;
+    const ::UIManager& icons = *AppInterface::UIManager;
+    struct Currency
+    {
+        int amount;
+        const Sprite& icon;
+        float (::DooberManager::*spawn)(const glm::vec3&, float, int, bool);
+        Ref<CelebrationCurrencyReward> entry = {};
+    } currencies[] = {{exp, icons.expIcon, &::DooberManager::SpawnExpDoobers},
+                      {energy, icons.energyIcon, &::DooberManager::SpawnEnergyDoobers},
+                      {coins, icons.coinIcon, &::DooberManager::SpawnGoldDoobers},
+                      {gems, icons.gemIcon, &::DooberManager::SpawnGemDoobers}};
+    float delay = 0.4f;
+    for (Currency& currency : currencies)
+        if (currency.amount > 0)
+        {
+            currency.entry = AddEntry(currency.icon, currency.amount);
+            currency.entry->SetInvisible();
+            _fadeIns.emplace_back(currency.entry, delay);
+            if (&currency != &currencies[3])
+                delay += betweenEntries;
+        }
+
+    UiLayout::RunNow();                                      // pickups start from the entries' places
+    delay = Object().IsActive() ? delay + beforePickups : 0; // it may have to wait for its turn
+    for (const Currency& currency : currencies)
+        if (currency.entry)
+        {
+            (*AppInterface::DooberManager.*currency.spawn)(currency.entry->Object().Position(), delay, currency.amount,
+                                                           true);
+            delay += ::DooberManager::DooberLabelDelay;
+        }
 }
 
 CelebrationCurrencyReward* CelebrationMenu::AddEntry(const Sprite& icon, int amount)
@@ -61,15 +92,6 @@ CelebrationCurrencyReward* CelebrationMenu::AddEntry(const Sprite& icon, int amo
     auto& entry = Instantiate(*currencyReward, currencyRewardParent);
     entry.Populate(icon, amount);
     return &entry;
-}
-
-CelebrationMenu::Payment CelebrationMenu::MakePayment(const Sprite& icon, int amount)
-{
-    if (amount <= 0)
-        return {};
-    CelebrationCurrencyReward* entry = AddEntry(icon, amount);
-    entry->SetInvisible();
-    return {amount, entry};
 }
 
 void CelebrationMenu::ShowSubtitle(const std::string& text)
@@ -91,71 +113,15 @@ void CelebrationMenu::SetDoneButton(const std::string& text, std::function<void(
     _doneAction = std::move(action);
 }
 
-// ---- Paying
+// ---- Showing
 
 void CelebrationMenu::OnStart()
 {
     ::SoundManager::Play(&::SoundManager::CelebrationMenu);
     if (levelIcon)
         Run(BounceLevelIcon());
-    PayOnce(FadeEntriesIn());
-}
-
-/// Gives the delay after which they can be seen.
-float CelebrationMenu::FadeEntriesIn()
-{
-    constexpr float fadeTime = 0.5f, betweenEntries = 0.33f, beforePickups = 0.66f;
-    float delay = 0.4f;
-    for (const Payment* payment : {&_exp, &_energy, &_coins, &_gems})
-        if (payment->amount > 0)
-        {
-            payment->entry->FadeIn(fadeTime, delay);
-            if (payment != &_gems)
-                delay += betweenEntries;
-        }
-    return delay + beforePickups;
-}
-
-/// The amounts are credited here; what flies afterwards is only show.
-void CelebrationMenu::PayOnce(float delay)
-{
-    if (std::exchange(_isPaid, true))
-        return;
-    UiLayout::RunNow(); // pickups start from the entries' places
-    using Spawn = float (::DooberManager::*)(const glm::vec3&, float, int, bool);
-    const std::pair<const Payment&, Spawn> pickups[] = {{_exp, &::DooberManager::SpawnExpDoobers},
-                                                        {_energy, &::DooberManager::SpawnEnergyDoobers},
-                                                        {_coins, &::DooberManager::SpawnGoldDoobers},
-                                                        {_gems, &::DooberManager::SpawnGemDoobers}};
-    for (const auto& [payment, spawn] : pickups)
-        if (payment.amount > 0)
-        {
-            (*AppInterface::DooberManager.*spawn)(payment.entry->Object().Position(), delay, payment.amount, true);
-            delay += ::DooberManager::DooberLabelDelay;
-        }
-    for (const ReputationReward& reward : _reputationRewards)
-        reward.GrantReward();
-}
-
-/// It may have to go before its first frame, when another window closes all others.
-void CelebrationMenu::MenuRemovedFromMenuManager(::MenuManager& stack)
-{
-    PayOnce();
-    DefaultMenu::MenuRemovedFromMenuManager(stack);
-}
-
-/// It may have to wait for its turn. The player's money needn't.
-void CelebrationMenu::OnDisabled()
-{
-    if (!Object().IsActive())
-        PayOnce();
-}
-
-/// The focus is the first thing that a quitting game loses.
-void CelebrationMenu::OnApplicationFocus(bool focused)
-{
-    if (!focused)
-        PayOnce();
+    for (const auto& [entry, delay] : _fadeIns)
+        entry->FadeIn(0.5f, delay);
 }
 
 Routine CelebrationMenu::BounceLevelIcon()

@@ -22,8 +22,7 @@ public:
     Ref<SceneObject> currencyRewardParent;
     Ref<Label> doneButtonText;
 
-    /// `text` is a text key. Items are paid at once, the rest when the window starts, or also at once when it must wait
-    /// for its turn.
+    /// `text` is a text key. All is paid when this returns, also when the window must wait for its turn.
     void Populate(const std::string& text, const Sprite& icon, int level, int energy, int gems, int coins, int exp,
                   const std::vector<Ref<BaseItemScript>>& items, const std::vector<int>& itemCounts,
                   const std::vector<ReputationReward>* reputationRewards);
@@ -33,32 +32,18 @@ public:
     void SetDoneButton(const std::string& text, std::function<void()> action);
     void DoneButtonPressed();
     void CloseMenu() override;
-    void MenuRemovedFromMenuManager(::MenuManager& stack) override;
 
     DESCRIBE(CelebrationMenu, (DefaultMenu),
              (titleText, levelText, subtitleText, subtitleContainer, levelIcon, currencyReward, currencyRewardParent,
               doneButtonText, DoneButtonPressed))
 
 private:
-    /// One of the currencies: how much of it, and the entry that shows it.
-    struct Payment
-    {
-        int amount = 0;
-        Ref<CelebrationCurrencyReward> entry;
-    };
-
     void OnStart() override;
-    void OnDisabled() override;
-    void OnApplicationFocus(bool focused) override;
-    float FadeEntriesIn();
-    void PayOnce(float delay = 0);
+    void Pay(int exp, int energy, int coins, int gems);
     CelebrationCurrencyReward* AddEntry(const Sprite& icon, int amount);
-    Payment MakePayment(const Sprite& icon, int amount);
     Routine BounceLevelIcon();
     Routine ScaleIcon(float from, float to, float seconds);
 
-    Payment _exp, _energy, _coins, _gems;
-    std::vector<ReputationReward> _reputationRewards;
+    std::vector<std::pair<Ref<CelebrationCurrencyReward>, float>> _fadeIns; // and after how long
     std::function<void()> _doneAction;
-    bool _isPaid = true; // until it is filled
 };
