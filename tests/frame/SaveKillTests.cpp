@@ -75,7 +75,7 @@ TEST(SavesUnderWay, AreDoneWhenTheProcessEnds)
                 [file = std::filesystem::temp_directory_path() / std::to_string(i)]
                 {
                     std::this_thread::sleep_for(std::chrono::milliseconds(10));
-                    if (SaveFiles::Write({{file, {"a board", {}, {}}}}).written == 1)
+                    if (SaveFiles::Write({{file, {"{}", {}}}}).written == 1)
                         std::fputs("+", stderr);
                 });
         std::exit(0);

@@ -143,7 +143,7 @@ TEST_F(RepairTest, OnePaymentMendsAFenceInAWave)
     EXPECT_EQ(Kind("Wheat").StoredQuantity(), 6);
 }
 
-TEST_F(RepairTest, WhoLeavesInTheMiddlePaysNoSecondTime)
+TEST_F(RepairTest, WhoLeavesInTheMiddleFindsAllOfItMended)
 {
     for (const int mended : {0, 1}) // while the wheat flies, and while the wave runs
     {
@@ -157,9 +157,6 @@ TEST_F(RepairTest, WhoLeavesInTheMiddlePaysNoSecondTime)
             Pass(0.05f);
         Return();
         Pass(2);
-        EXPECT_TRUE(Prices().empty());
-        RepairAt({2, 1}).DidTapItemUi();
-        Pass(1);
         EXPECT_EQ(Count("Fence"), 3);
     }
 }

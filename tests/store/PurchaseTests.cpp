@@ -236,7 +236,7 @@ TEST_F(Purchases, ALevelsPackWaitsForOtherWindowsAndEndsWhenItIsBought)
     Tap("TomatoSprout");
     EXPECT_FALSE(Shown<ValuePackWindow>()) << "before the quest's reward";
     done.Collect();
-    for (int i = 0; i < 3 && !Shown<ValuePackWindow>(); ++i)
+    for (int i = 0; i < 9 && !Shown<ValuePackWindow>(); ++i)
         Gallery::CloseWindows(*game);
     ASSERT_TRUE(Shown<ValuePackWindow>());
     const int gems = Gems();

@@ -20,7 +20,7 @@ void Repairable::OnStart()
     if (!BaseItem()->Level)
         return;
     if (IsRepairing())
-        ShowTimer();
+        repairTimeHMS == glm::ivec3(0) ? void(Run(RepairAfter(1))) : ShowTimer(); // what was paid is on its way
     if (!repairAdjacent)
         PrepareCostUI();
     else if (!_group)
