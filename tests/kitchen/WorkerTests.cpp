@@ -139,9 +139,8 @@ TEST_F(Workers, ARepairThatAJourneyCutsShortStaysPaidAndLocksNothing)
     marn.DidTapItemUi();
     Pass(1);
     Return();
-    Pass(1);
+    Pass(2);
     EXPECT_FALSE(AppInterface::UIManager->AnyNonOverlayWindowOpen());
-    Foreman::Instance()->DidTapItemUi();
     EXPECT_EQ(Count("Stall"), 1);
 }
 
