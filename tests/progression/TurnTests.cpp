@@ -57,7 +57,7 @@ TEST_F(OneAtATime, WhatComesByItselfWaitsForWhatIsThere)
     game->Wait(0.1f);
     EXPECT_EQ(Gold(), gold + 30) << "the money doesn't wait";
 
-    for (const std::string& title : {"First", "Second", "Having fun?", "Level Up!", offer.displayName.c_str(), ""})
+    for (const char* title : {"First", "Second", "Having fun?", "Level Up!", offer.displayName.c_str(), ""})
         EXPECT_EQ(Next(), title);
     EXPECT_EQ(Gold(), gold + 30 + 50);
 }

@@ -239,7 +239,7 @@ TEST_F(SdkPipeline, ALargeAnswerIsReadAsItComes)
     std::ofstream("/proc/self/clear_refs") << 5; // forgets the highest use so far
     const int before = megabytes("VmRSS");
     EXPECT_EQ(Greet()->text, "hello");
-#if __has_feature(address_sanitizer)
+#ifdef FENWOBLE_SANITIZE
     constexpr int most = 400; // it keeps what was freed for a while
 #else
     constexpr int most = 40; // for 18 megabytes
