@@ -6,10 +6,12 @@
 #include "items/kinds/Storable.h"
 #include "items/storage/StoredItemManager.h"
 #include "kitchen/customers/NPCTrader.h"
+#include "progression/compendium/CompendiumManager.h"
 #include "progression/economy/CurrencyManager.h"
 #include "progression/events/TimedEventManager.h"
 #include "progression/pets/PetManager.h"
 #include "progression/pets/PetParams.h"
+#include "quests/LevelItems.h"
 #include "quests/Quest.h"
 #include "quests/QuestManager.h"
 #include "quests/conditions/TutorialCondition.h"
@@ -20,6 +22,7 @@
 #include "ui/widgets/UIPointer.h"
 #include "world/CameraManager.h"
 #include "world/FirstPlaced.h"
+#include "world/land/TapToClear.h"
 #include "world/travel/LevelUnlockManager.h"
 #include "world/travel/SceneTransitionManager.h"
 
@@ -159,6 +162,27 @@ TEST_F(WayToTask, StaysWhereTheTaskCanBeDone)
     game->Wait(1);
     GameLevel::Current->Ground->AddItem(Kind("CrabTrap").uniqueId, glm::ivec2(21, 19));
     EXPECT_FALSE(isMapOpen());
+}
+
+TEST_F(WayToTask, IsClearOfTheFogBeforeItsWindowOpens)
+{
+    Found();
+    AppInterface::LevelUnlockManager->UnlockLevel("Expedition2");
+    TravelTo("Expedition2");
+    for (TapToClear* cloud : Scene::FindAll<TapToClear>())
+        if (cloud->Name() != "BellHill")
+            cloud->DestroySelf();
+    game->Wait(3);
+    TravelTo("Home");
+    AppInterface::CompendiumManager->GainedItem(Kind("EbbsBoat").uniqueId); // it opens the hill
+    AppInterface::QuestManager->SpawnQuest("ABellInTheSnow");
+    TravelTo("Expedition2");
+    EXPECT_FALSE(AppInterface::UIManager->GetMenuWithName("QuestWindow"));
+    TutorialCondition& task = Make("ABellInTheSnow", "Bell");
+    task.FindAction();
+    game->Wait(1);
+    const BaseItemScript* snowman = LevelItems::First(&Kind("Snowman"));
+    EXPECT_TRUE(snowman && snowman->attachedTappyHand);
 }
 
 TEST_F(WayToTask, IsToldWithTheTimeOfARepairThatIsUnderWayAnywhere)
