@@ -45,8 +45,7 @@ int LevelItems::Stored(const BaseItemScript* kind)
 
 BaseItemScript* LevelItems::First(const BaseItemScript* kind, bool onlyReachable)
 {
-    const Items items = kind ? WithId(kind->uniqueId, onlyReachable) : Items();
-    return items.empty() ? nullptr : items.front();
+    return kind && Ground() ? Ground()->FirstInSight(WithId(kind->uniqueId, onlyReachable)) : nullptr;
 }
 
 BaseItemScript* LevelItems::Guest(const std::function<bool(const NPCTrader&)>& test)

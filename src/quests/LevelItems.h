@@ -28,6 +28,7 @@ public:
     static int Stored(const BaseItemScript* kind);
     /// In reach and in the pantry.
     static int Owned(const BaseItemScript* kind) { return Count(kind) + Stored(kind); }
+    /// One that can be seen, if there is such a one.
     static BaseItemScript* First(const BaseItemScript* kind, bool onlyReachable = true);
     /// The first with such a part that passes the test. It walks the whole level: not for every frame.
     template<class Part>

@@ -25,6 +25,7 @@ public:
     std::vector<Ref<Quest>> levelUnlockedQuests;
     std::vector<int> questsUnlockedAtLevels; // beside them
     Ref<TappyHand> handOnFound;              // what a task's find button puts on the thing that it finds
+    Ref<TappyHand> handOnPieces;             // the same on pieces that are to be merged
     Ref<SceneObject> handOnFoundSign;        // and below the signpost of a cloud
 
     Event<Quest&> QuestActivated, QuestCompleted, QuestCollected, QuestRemoved;
@@ -63,7 +64,7 @@ public:
     void Initialize() override;
 
     DESCRIBE(QuestManager, (ObservableComponent),
-             (levelUnlockedQuests, questsUnlockedAtLevels, handOnFound, handOnFoundSign, ViewModel))
+             (levelUnlockedQuests, questsUnlockedAtLevels, handOnFound, handOnPieces, handOnFoundSign, ViewModel))
 
 private:
     std::string StateModelName() const override { return "Quest"; }

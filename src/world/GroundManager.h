@@ -67,6 +67,8 @@ public:
     std::vector<BaseItemScript*> GetAllItems() const;
     std::vector<BaseItemScript*> GetItemsWithId(int itemId, bool onlyReachable = false);
     int GetCountOfItem(int itemId, bool onlyReachable = false);
+    /// The first of them that can be seen and tapped, or else the first; none of none.
+    BaseItemScript* FirstInSight(const std::vector<BaseItemScript*>& items) const;
 
     // Cells. Outside the bounds nothing is valid, shaded or covered, and there is no ground.
     const CellSet& ValidGroundSlots() const { return _validGroundSlots; }
@@ -120,6 +122,8 @@ public:
                               bool allowEmpty) const;
     /// At least three of a kind that can be merged; empty when there are none.
     std::vector<BaseItemScript*> FindMergeableItems(bool onlyReachable);
+    /// The three of them with the shortest ways to a merge, the one in the middle first; fewer when there are fewer.
+    static std::vector<BaseItemScript*> ClosestTogether(std::vector<BaseItemScript*> items);
     void ShadeBasedOnReachability(std::span<const glm::ivec2> startNodes);
     /// From start to end, both included, over reachable cells; empty when there is no way.
     std::vector<glm::ivec2> FindPath(glm::ivec2 start, glm::ivec2 dest) const;

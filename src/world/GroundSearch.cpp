@@ -2,6 +2,7 @@
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
 #include "frame/AppInterface.h"
+#include "hud/overlays/UIScript.h"
 #include "items/model/BaseItemScript.h"
 #include "items/rewards/MergeHelperManager.h"
 #include "items/view/BaseItemRendererScript.h"
@@ -28,12 +29,12 @@ bool IsStoveInUse(const BaseItemScript* item)
     return stove && stove->IsCooking();
 }
 
-/// Behind something tall, behind the deck, where the guests stand, or behind the clock above a stove.
+/// Behind something tall or its price, behind the deck, where the guests stand, or behind the clock above a stove.
 bool IsHidden(const GroundManager& ground, glm::ivec2 cell)
 {
     const auto itemBefore = [&](int rows) { return ground.GetItemInPosition(cell - glm::ivec2(0, rows)); };
     const BaseItemScript* item = itemBefore(1);
-    return (item && item->Find<HidesItsBack>()) ||
+    return (item && (item->Find<HidesItsBack>() || (item->UI() && item->UI()->CostUIInstance()))) ||
            ground.GetGroundType(cell - glm::ivec2(0, 1)) == GroundType::Restaurant || IsStoveInUse(itemBefore(2)) ||
            IsStoveInUse(itemBefore(3));
 }
@@ -138,7 +139,35 @@ std::optional<glm::ivec2> GroundManager::GetDroppablePointNearPoint(glm::ivec2 g
     return hidden;
 }
 
+BaseItemScript* GroundManager::FirstInSight(const std::vector<BaseItemScript*>& items) const
+{
+    const auto isSeen = [this](const BaseItemScript* item)
+    { return IsPositionInteractable(item->GetGridPoint()) && IsInSight(*this, item->GetGridPoint(), item->gridSize); };
+    const auto seen = std::ranges::find_if(items, isSeen);
+    return seen != items.end() ? *seen : items.empty() ? nullptr : items.front();
+}
+
 // ---- Merging
+
+std::vector<BaseItemScript*> GroundManager::ClosestTogether(std::vector<BaseItemScript*> items)
+{
+    if (items.size() <= MinMergeCount)
+        return items;
+    std::vector<BaseItemScript*> closest;
+    float least = std::numeric_limits<float>::max();
+    for (const BaseItemScript* middle : std::vector(items))
+    {
+        const auto distance = [middle](const BaseItemScript* other)
+        { return glm::distance(middle->GetPosition(), other->GetPosition()); };
+        std::ranges::stable_sort(items, {}, distance);
+        if (const float reach = distance(items[MinMergeCount - 1]); reach < least)
+        {
+            least = reach;
+            closest.assign(items.begin(), items.begin() + MinMergeCount);
+        }
+    }
+    return closest;
+}
 
 void GroundManager::GetSameNearbyObjects(glm::ivec2 pos, int itemID, std::vector<BaseItemScript*>& nearbyItems,
                                          bool diagonal, bool allowEmpty) const

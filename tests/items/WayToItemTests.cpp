@@ -1,14 +1,19 @@
 #include "app/KeptTown.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "hud/overlays/UIScript.h"
 #include "items/ItemWindows.h"
+#include "items/info/InteractionCostUI.h"
 #include "items/info/ObtainUseViewText.h"
 #include "items/info/WayToItem.h"
 #include "items/kinds/Consumable.h"
 #include "items/kinds/Harvestable.h"
 #include "items/rewards/MergeBonusManager.h"
 #include "items/storage/ItemTransportManager.h"
+#include "items/storage/windows/StoredItemQuantityView.h"
+#include "kitchen/customers/daily/DailyOrderRecipe.h"
 #include "progression/compendium/CompendiumMenu.h"
+#include "quests/hints/DragHand.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/ScrollingLabelPanel.h"
 #include "world/FirstPlaced.h"
@@ -72,6 +77,10 @@ TEST_F(WayToItems, LeadToWhatStandsInTown)
     const std::string& advice = Scene::FindFirst<ScrollingLabelPanel>()->FindBelow<Label>()->text;
     EXPECT_THAT(advice, testing::StartsWith("Merge 3"));
     EXPECT_THAT(advice, testing::EndsWith(Kind("Corn").SpriteTag()));
+    EXPECT_TRUE(Scene::FindFirst<DragHand>()) << "a tap would put it into the pantry";
+    EXPECT_FALSE(stray.attachedTappyHand);
+    game->Play("drag Potato Potato#2\nwait 0.5");
+    EXPECT_FALSE(Scene::FindFirst<DragHand>());
 
     BaseItemScript& surf = Add("Surf", {24, 17});
     AskFor("KeyItemHull");
@@ -94,6 +103,48 @@ TEST_F(WayToItems, LeadToTheBarrelInWhichTheTruckBroughtIt)
     EXPECT_TRUE(bush.attachedTappyHand);
     AskFor("Strawberry");
     EXPECT_TRUE(barrel.attachedTappyHand);
+}
+
+TEST_F(WayToItems, LeadToWhatIsSeenAndTakesTheTap)
+{
+    Found();
+    BaseItemScript& fence = Add("BrokenFence", {22, 17});
+    const Ref<BaseItemScript> hidden = &Add("Milk", {22, 18});
+    const Ref<BaseItemScript> open = &Add("Milk", {23, 18});
+    game->Wait(0.5f);
+    const InteractionCostUI& price = *fence.UI()->CostUIInstance();
+    AskFor("Milk");
+    EXPECT_TRUE(open->attachedTappyHand);
+    open->DestroySelf(true, false);
+
+    AskFor("Milk");
+    EXPECT_TRUE(hidden->attachedTappyHand);
+    EXPECT_FALSE(price.IsVisible());
+    game->Play("tap Milk\nwait 0.2");
+    EXPECT_EQ(InPantry("Milk"), 1);
+    EXPECT_TRUE(price.IsVisible());
+
+    const Ref<BaseItemScript> wheat = &Add("Wheat", {20, 19});
+    game->Play("wait 1\ntap BrokenFence\nwait 0.5");
+    const ScrollingLabelPanel* message = Scene::FindFirst<ScrollingLabelPanel>();
+    ASSERT_TRUE(message && message->button->Object().IsActive());
+    game->Tap(DrivenGame::PlaceOf(message->label->text));
+    game->Wait(1);
+    EXPECT_TRUE(wheat->attachedTappyHand);
+}
+
+TEST_F(WayToItems, LeadFromADailyOrderToWhatItLacks)
+{
+    Found();
+    Add("Stall", {24, 18});
+    game->Play("look Stall\nwait 0.5\ntap Stall\nwait 1");
+    const auto cards = Scene::FindAll<DailyOrderRecipe>();
+    ASSERT_FALSE(cards.empty());
+    StoredItemQuantityView& lacking = *cards.back()->itemQuantityView;
+    const BaseItemScript& lying = Add(lacking.item->Object().Name(), {20, 19});
+    lacking.button->Click();
+    game->Play("wait 0.5\ntap \"Where is it?\"\nwait 1.5");
+    EXPECT_TRUE(lying.attachedTappyHand);
 }
 
 TEST_F(WayToItems, AnOfferFloatsAwayFromWhatIsLookedFor)

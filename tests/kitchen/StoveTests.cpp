@@ -97,6 +97,12 @@ TEST_F(Stoves, WhatABetterOneLacksIsShownInTheMarketOrWhereItComesFrom)
     const auto* market = AppInterface::UIManager->GetMenuOfType<MarketWindow>();
     ASSERT_TRUE(market) << "eggs are on sale";
     EXPECT_TRUE(market->Object().FindBelow<UIPointer>());
+
+    game->Play("key escape\nwait 1\nkey escape\nwait 1");
+    const BaseItemScript& egg = *GameLevel::Current->Ground->AddItem(Kind("Egg").uniqueId, glm::ivec2(21, 18));
+    ask("Skillet");
+    EXPECT_FALSE(AppInterface::UIManager->AnyNonOverlayWindowOpen());
+    EXPECT_TRUE(egg.attachedTappyHand) << "one lies in town";
 }
 
 TEST_F(Stoves, PeelingsFallOnceAPotCanUseThemAndHaveABoxOfTheirOwn)

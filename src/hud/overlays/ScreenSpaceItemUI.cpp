@@ -1,10 +1,12 @@
 #include "hud/overlays/ScreenSpaceItemUI.h"
 
+#include "engine/core/Input.h"
 #include "engine/core/Types.h"
 #include "engine/platform/Screen.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/UiGroup.h"
 #include "engine/view/Camera.h"
+#include "items/model/BaseItemScript.h"
 
 REGISTER_TYPE(ScreenSpaceItemUI)
 
@@ -36,8 +38,10 @@ void ScreenSpaceItemUI::OnPointerClick(const PointerEvent&)
 void ScreenSpaceItemUI::Track()
 {
     const Camera* camera = Camera::Main();
+    if (_wayIsFor && Input::PointerWentUp() && !_wayIsFor->attachedTappyHand)
+        _wayIsFor = nullptr;
     _isVisible = false;
-    if (camera && _trackedPoint)
+    if (camera && _trackedPoint && !_wayIsFor)
     {
         const glm::vec3 point = camera->WorldToScreen(_trackedPoint->Position() + worldOffset);
         _isVisible = point.z > 0;

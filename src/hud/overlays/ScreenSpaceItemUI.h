@@ -7,6 +7,7 @@
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
 
+class BaseItemScript;
 class UiGroup;
 
 /// A piece of interface that follows a point of the world over the screen. It gets smaller as the camera rises.
@@ -23,7 +24,10 @@ public:
     void SetupTracking(SceneObject* trackedPoint, std::function<void()> tapThroughAction);
     SceneObject* TrackedPoint() const { return _trackedPoint; }
     void SetTrackedPoint(const Ref<SceneObject>& point) { _trackedPoint = point; }
-    /// Its point is before the camera.
+    /// Hides, and lets taps through, so that this item can be seen and tapped: until a finger is lifted and no hand
+    /// points at it any more.
+    void MakeWayFor(const BaseItemScript& item) { _wayIsFor = &item; }
+    /// Its point is before the camera, and it makes way for nothing.
     bool IsVisible() const { return _isVisible; }
     const glm::vec3& OriginalScale() const { return _originalScale; }
 
@@ -44,5 +48,6 @@ private:
     Ref<SceneObject> _trackedPoint;
     std::function<void()> _tapThroughAction;
     glm::vec3 _originalScale{1};
+    Ref<const BaseItemScript> _wayIsFor;
     bool _isVisible = false;
 };

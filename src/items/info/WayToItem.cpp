@@ -43,6 +43,15 @@ int Effort(const BaseItemScript* source)
     return container && container->energyToConsume <= 0 ? 0 : 1;
 }
 
+BaseItemScript* Easiest(Items sources)
+{
+    if (sources.empty())
+        return nullptr;
+    const int least = std::ranges::min(sources | std::views::transform(Effort));
+    std::erase_if(sources, [least](const BaseItemScript* source) { return Effort(source) > least; });
+    return GameLevel::Current->Ground->FirstInSight(sources);
+}
+
 /// The truck packs several of a kind into a barrel, which shows them.
 Items BarrelsOf(const BaseItemScript& kind)
 {
@@ -56,6 +65,11 @@ Items BarrelsOf(const BaseItemScript& kind)
     return barrels;
 }
 
+BaseItemScript* LyingHere(const BaseItemScript& kind)
+{
+    return kind.Find<Storable>() ? Easiest(InReach(kind)) : nullptr;
+}
+
 BaseItemScript* GiverOf(const BaseItemScript& kind)
 {
     Items givers = BarrelsOf(kind);
@@ -67,7 +81,7 @@ BaseItemScript* GiverOf(const BaseItemScript& kind)
         for (const BaseItemScript* container : info.CollectableFrom)
             for (const BaseItemScript* producer : container->ObtainingUsage()->HarvestableFrom)
                 std::ranges::copy(InReach(*producer), std::back_inserter(givers));
-    return givers.empty() ? nullptr : std::ranges::min(givers, {}, Effort);
+    return Easiest(std::move(givers));
 }
 
 /// It, or what gives it, lies on that level.
@@ -105,9 +119,6 @@ bool IsOnSale(const BaseItemScript& kind)
 /// Three of them merge into the next, and so on up to what was asked for.
 void ExplainMerge(const BaseItemScript& piece, int kindId)
 {
-    constexpr float pulseSeconds = 3;
-    for (const BaseItemScript* item : InReach(piece))
-        item->Renderer()->StartPulsing(pulseSeconds);
     std::vector<std::string> merges;
     for (const BaseItemScript* stage = &piece; stage->uniqueId != kindId && stage->nextMergeItem;
          stage = stage->nextMergeItem)
@@ -116,57 +127,47 @@ void ExplainMerge(const BaseItemScript& piece, int kindId)
         StringExtensions::GetLocalizedString("Merge {0}", fmt::format("{}", fmt::join(merges, ", "))));
 }
 
-/// The one that has what it merges with nearest by.
-BaseItemScript* Closest(const Items& pieces)
-{
-    const auto reach = [&](const BaseItemScript* piece)
-    {
-        std::vector<float> distances;
-        for (const BaseItemScript* other : pieces)
-            distances.push_back(glm::distance(piece->GetPosition(), other->GetPosition()));
-        std::ranges::sort(distances);
-        return distances[GroundManager::MinMergeCount - 1];
-    };
-    return std::ranges::min(pieces, {}, reach);
-}
-
-void PointAt(const BaseItemScript& source)
-{
-    static PerGame<Ref<SceneObject>> hand;
-    Destroy(*hand); // the player has asked for something else meanwhile
-    *hand = TappyHand::PutOn(source);
-}
-
 void Go(BaseItemScript& source, const BaseItemScript& kind)
 {
     const bool gives = source.Find<Harvestable>() || source.Find<Consumable>() || source.Find<Repairable>();
     GoAndThen(source,
-              [&source, gives, kindId = kind.uniqueId]
+              [&source, isPiece = !gives && source.uniqueId != kind.uniqueId, kindId = kind.uniqueId]
               {
-                  const bool isIt = source.uniqueId == kindId;
-                  if (isIt && source.Find<Storable>())
-                      source.Find<Storable>()->HintAtOnce();
-                  else if (isIt || gives)
-                      PointAt(source);
-                  else
+                  static PerGame<Ref<SceneObject>> hand;
+                  if (isPiece)
                       ExplainMerge(source, kindId);
+                  if (const SceneObject* shown = *hand; shown && source.attachedTappyHand.Get() == shown)
+                      return;
+                  Destroy(*hand); // the player has asked for something else meanwhile
+                  *hand = isPiece ? TappyHand::PutOnPieces(source) : TappyHand::PutOn(source);
               });
 }
 }
 
 BaseItemScript* WayToItem::SourceHere(const BaseItemScript& kind)
 {
-    if (const Items lying = InReach(kind); !lying.empty() && kind.Find<Storable>())
-        return lying.front();
+    if (BaseItemScript* lying = LyingHere(kind))
+        return lying;
     if (BaseItemScript* giver = GiverOf(kind))
         return giver;
     for (const auto& chain : kind.ObtainingUsage()->MergeFromChains())
         for (auto stage = std::next(chain.rbegin()); stage != chain.rend(); ++stage)
             if (const Items pieces = InReach(**stage); pieces.size() >= GroundManager::MinMergeCount)
-                return Closest(pieces);
+                return GroundManager::ClosestTogether(pieces).front();
             else if (BaseItemScript* giver = GiverOf(**stage))
                 return giver;
     return nullptr;
+}
+
+bool WayToItem::ShowAtHand(const BaseItemScript& kind)
+{
+    BaseItemScript* source = LyingHere(kind);
+    if (!source)
+        source = GiverOf(kind);
+    if (!source || (source->uniqueId != kind.uniqueId && Effort(source) > 0))
+        return false;
+    Go(*source, kind);
+    return true;
 }
 
 bool WayToItem::ShowProducer(const BaseItemScript& kind)
@@ -174,7 +175,7 @@ bool WayToItem::ShowProducer(const BaseItemScript& kind)
     const Items placed = kind.Find<Harvestable>() || kind.Find<Consumable>() ? InReach(kind) : Items();
     if (placed.empty())
         return false;
-    Go(*placed.front(), kind);
+    Go(*GameLevel::Current->Ground->FirstInSight(placed), kind);
     return true;
 }
 

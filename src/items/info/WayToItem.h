@@ -9,6 +9,10 @@ namespace WayToItem
 /// is enough of that, or comes from there in the same way. None when nothing does.
 BaseItemScript* SourceHere(const BaseItemScript& kind);
 
+/// Closes the windows and goes to one that lies there, or to what gives it at once and for nothing. False when there is
+/// neither.
+bool ShowAtHand(const BaseItemScript& kind);
+
 /// Closes the windows and goes to a thing of this kind that gives others. False when none is in reach.
 bool ShowProducer(const BaseItemScript& kind);
 

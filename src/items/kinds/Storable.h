@@ -15,7 +15,6 @@ public:
 
     void DidTapItemUi() override;
     /// Otherwise the hand comes to who leaves it there for a while.
-    void HintAtOnce() { _timeUntilHint = 0; }
 
     DESCRIBE(Storable, (ItemComponent), (enableScaling, collectMessage))
 

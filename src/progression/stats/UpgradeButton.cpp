@@ -18,10 +18,13 @@ using namespace Stats;
 
 namespace
 {
-/// To the market, or to where it comes from when the market doesn't sell it today.
+/// To what can be had at once, or to the market, or to where it comes from when the market doesn't sell it today.
 void LeadTo(const Purchasing::StoreCost& missing)
 {
-    if (missing.costType != Purchasing::CostType::Items)
+    const bool isItem = missing.costType == Purchasing::CostType::Items;
+    if ((isItem && WayToItem::ShowAtHand(*missing.itemCost)) || !MarketManager::IsOpen())
+        return;
+    if (!isItem)
         missing.DirectToStore();
     else if (!WayToItem::ShowOffer(*missing.itemCost))
         ShowMissingItemWindow(*missing.itemCost);
@@ -88,7 +91,7 @@ void UpgradeButton::Buy()
                 { StillNeeded::GiveAway(*price.itemCost, price.currencyCost, nullptr, improve); };
         improve();
     }
-    else if (chain && !chain->IsMaxLevel() && MarketManager::IsOpen())
+    else if (chain && !chain->IsMaxLevel())
     {
         const auto costs = chain->CurrentCost()->costs;
         const auto missing = std::ranges::find(costs, false, &Purchasing::StoreCost::CanAfford);

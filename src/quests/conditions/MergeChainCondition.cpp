@@ -89,6 +89,13 @@ std::string MergeChainCondition::SecondLineText() const
     return ObtainUseViewText::ItemsSeparatedBy({chain.begin(), chain.end()}, ArrowTag);
 }
 
+bool MergeChainCondition::AsksToMerge(const BaseItemScript& item) const
+{
+    return !LevelItems::Fits(lastItemInChain, &item) &&
+           std::ranges::any_of(ChainOf(lastItemInChain),
+                               [&](const BaseItemScript* stage) { return LevelItems::Fits(stage, &item); });
+}
+
 /// The highest stage that can be merged now, or where more of it comes from.
 BaseItemScript* MergeChainCondition::DefaultItemToFocus() const
 {

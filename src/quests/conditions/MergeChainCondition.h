@@ -20,6 +20,7 @@ public:
                                  int extraLevel1Items);
 
     bool CheckConditions() override;
+    bool AsksToMerge(const BaseItemScript& item) const override;
     int MaxProgress() const override { return requiredAmount; }
     std::string SecondLineText() const override;
 

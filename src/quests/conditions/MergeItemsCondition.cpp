@@ -1,5 +1,6 @@
 #include "quests/LevelItems.h"
 #include "quests/conditions/QSPersistedTutorialCondition.h"
+#include "world/GroundManager.h"
 
 namespace
 {
@@ -32,6 +33,10 @@ private:
     int MaxProgress() const override { return mergesRequired; }
     Sprite DefaultIcon() const override { return IconOf(itemToMerge); }
     BaseItemScript* DefaultItemToFocus() const override { return itemToMerge; }
+    bool AsksToMerge(const BaseItemScript& item) const override
+    {
+        return LevelItems::Fits(itemToMerge, &item) && LevelItems::Count(&item) >= GroundManager::MinMergeCount;
+    }
     std::string DefaultDescription() const override
     {
         return Localized(kLocalizationKey_Default_Description, 3 * mergesRequired, ItemText(itemToMerge),

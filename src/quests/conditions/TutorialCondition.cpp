@@ -96,10 +96,11 @@ void TutorialCondition::FindInLevel()
         item->Renderer()->StartPulsing(pulseSeconds);
         _pulsingItems.emplace_back(item);
     }
-    if (!focus->Level && alike.empty())
+    const bool isOutOfReach = !focus->Level && !LevelItems::First(focus);
+    if (isOutOfReach && (alike.empty() || WayToItem::SourceHere(*focus)))
         FindSourceOf(wanted ? *wanted : *focus);
     else
-        PointAt(focus->Level ? focus : alike.front());
+        PointAt(focus->Level ? focus : GameLevel::Current->Ground->FirstInSight(alike));
 }
 
 void TutorialCondition::FindStoveFor(const BaseItemScript& dish, bool showArrow)
@@ -134,7 +135,7 @@ void TutorialCondition::PointAt(const BaseItemScript* item)
     if (_hand && item && item->attachedTappyHand.Get() == _hand.Get())
         return;
     Destroy(_hand);
-    _hand = item ? TappyHand::PutOn(*item) : nullptr;
+    _hand = !item ? nullptr : AsksToMerge(*item) ? TappyHand::PutOnPieces(*item) : TappyHand::PutOn(*item);
 }
 
 void TutorialCondition::PointAtSign(SceneObject& sign)

@@ -53,6 +53,7 @@ public:
         const BaseItemScript* taker = nullptr; // none: it only has to be cooked or collected
     };
     virtual Want Wants() const { return {}; }
+    virtual bool AsksToMerge(const BaseItemScript&) const { return false; }
 
     BaseItemScript* ItemToFocus() const { return customItemToFocus ? customItemToFocus.Get() : DefaultItemToFocus(); }
     virtual bool ShouldShowFindButton() const;

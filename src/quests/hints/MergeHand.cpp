@@ -3,13 +3,14 @@
 #include "quests/LevelItems.h"
 #include "quests/hints/DragHand.h"
 #include "ui/menus/UIManager.h"
+#include "world/GameLevel.h"
 #include "world/GroundManager.h"
 #include "world/PlayersView.h"
 
 namespace
 {
-/// Shows a drag that brings a merge nearer, wherever the player has put things: from the loneliest item of its kind to
-/// the nearest that completes three, or else to the nearest at all. It looks anew before each drag.
+/// Shows a drag that brings a merge nearer, wherever the player has put things: of the three that lie closest together
+/// from the loneliest to the nearest that completes them, or to the nearest at all. It looks anew before each drag.
 class MergeHand : public DragHand
 {
 public:
@@ -34,9 +35,16 @@ private:
             LevelItems::Show((attached->GetPosition() + _locationToDragTo) / 2.f);
     }
 
+    /// Whichever of them is taken.
+    bool WasTapped() const override
+    {
+        const BaseItemScript* taken = GameLevel::Current ? GameLevel::Current->SelectedItem.Get() : nullptr;
+        return removeOnTap && taken && taken->uniqueId == itemIdToAttachTo;
+    }
+
     void Aim() override
     {
-        LevelItems::Items items = LevelItems::WithId(itemIdToAttachTo, true);
+        LevelItems::Items items = GroundManager::ClosestTogether(LevelItems::WithId(itemIdToAttachTo, true));
         if (items.size() < 2 || std::ranges::any_of(items, &BaseItemScript::IsBeingDragged))
             return;
         std::ranges::stable_sort(items, {}, GroupSize);

@@ -15,11 +15,20 @@ REGISTER_TYPE(TappyHand)
 
 SceneObject* TappyHand::PutOn(const BaseItemScript& item)
 {
-    const Ref<TappyHand> hand = AppInterface::QuestManager->handOnFound;
+    return Put(AppInterface::QuestManager->handOnFound, item);
+}
+
+SceneObject* TappyHand::PutOnPieces(const BaseItemScript& piece)
+{
+    return Put(AppInterface::QuestManager->handOnPieces, piece);
+}
+
+SceneObject* TappyHand::Put(const TappyHand* hand, const BaseItemScript& item)
+{
     if (!hand || item.attachedTappyHand)
         return nullptr;
-    if (GameLevel::Current->SelectedItem.Get() == &item)
-        GameLevel::Current->SetSelectedItem(nullptr); // the hand takes a chosen item for one that was tapped
+    if (const BaseItemScript* chosen = GameLevel::Current->SelectedItem; chosen && chosen->uniqueId == item.uniqueId)
+        GameLevel::Current->SetSelectedItem(nullptr); // the hand takes it for one that was tapped
     TappyHand& placed = Instantiate(*hand, GameLevel::Current->ItemsContainer);
     placed.Object().SetPosition(item.GetPosition()); // it takes the nearest of its kind
     placed.itemIdToAttachTo = item.uniqueId;

@@ -29,6 +29,8 @@ public:
 
     /// Puts one on a thing that the player looks for. None when one is there already.
     static SceneObject* PutOn(const BaseItemScript& item);
+    /// The same on one of several pieces: it shows the drag that merges them, until one is taken.
+    static SceneObject* PutOnPieces(const BaseItemScript& piece);
 
     /// A text key.
     void SetText(const std::string& text);
@@ -45,11 +47,12 @@ protected:
     BaseItemScript* FreeItem() const;
     void AttachTo(BaseItemScript& item);
     void HighlightGridPoint();
-    bool WasTapped() const;
+    virtual bool WasTapped() const;
 
     Ref<BaseItemScript> attached;
 
 private:
+    static SceneObject* Put(const TappyHand* hand, const BaseItemScript& item);
     void OnEnabled() override;
     void OnDisabled() override;
     void OnDestroyed() override;

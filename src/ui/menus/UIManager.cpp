@@ -172,7 +172,10 @@ void UIManager::SpawnFadingAlertLabel(const std::string& text, const Sprite& ico
         return;
     }
     ScrollingLabelPanel& panel = MakeLabel(*fadingAlertLabel, text, icon, buttonClick);
+    constexpr float timeToReadAndTap = 4;
     panel.ScrollDistance = 0;
+    if (buttonClick)
+        panel.HoldTime = timeToReadAndTap;
     panel.PlayScrollingAnimation(true);
     // A window that opens later has its own to say, and its title stands where the label does.
     const auto giveWay = [&panel, frame = Clock::frame, windows = _normalStack->MenuStack().size()](MenuManager& stack)

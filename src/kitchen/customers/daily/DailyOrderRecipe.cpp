@@ -3,6 +3,7 @@
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Label.h"
+#include "items/ItemWindows.h"
 #include "items/info/ItemHints.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
@@ -20,7 +21,7 @@ void DailyOrderRecipe::OnCreated()
 {
     AppInterface::StoredItemManager->ItemRemoved.Add(this,
                                                      &DailyOrderRecipe::ShowButtonLook); // another card may take it
-    itemQuantityView->Clicked.Add(this, [](BaseItemScript* item) { ItemHints::ShowInCollection(*item, true); });
+    itemQuantityView->Clicked.Add(this, &DailyOrderRecipe::ExplainItem);
 }
 
 void DailyOrderRecipe::UpdateWithOrder(const DailyOrder& shown)
@@ -34,6 +35,14 @@ void DailyOrderRecipe::UpdateWithOrder(const DailyOrder& shown)
     rewardExpLabel->SetText(fmt::format("+{}", TotalExpReward()));
     ShowButtonLook();
     UpdateCompletedUI(order.isComplete);
+}
+
+void DailyOrderRecipe::ExplainItem(BaseItemScript* item)
+{
+    if (order.CanBeHandedIn())
+        ItemHints::ShowInCollection(*item, true);
+    else
+        ShowMissingItemWindow(*item);
 }
 
 int DailyOrderRecipe::TotalGoldReward() const

@@ -34,6 +34,8 @@ public:
 
 private:
     void OnCreated() override;
+    /// Where it is while there isn't enough of it, or else what it is.
+    void ExplainItem(BaseItemScript* item);
     void ShowButtonLook();
     void UpdateCompletedUI(bool isCompleted) const;
     void HandIn();
