@@ -13,7 +13,6 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/LastPress.h"
-#include "engine/ui/Pointer.h"
 #include "world/CameraManager.h"
 
 #include <fstream>
@@ -283,7 +282,7 @@ void DrivenGame::TapWhenCalm(const std::string& name)
 {
     if (const auto* button = ScriptTarget(name).Object().Find<Button>(); button && button->SecondsToWait() > 0)
         Wait(float(button->SecondsToWait()) + frameTime);
-    if (Pointer::AwaitsSecondClick(ScriptTarget(name).Pixel()))
+    if (LastPress::AwaitsSecondClick(ScriptTarget(name).Pixel()))
         Wait(LastPress::DoubleClickSeconds); // what is called by its name was seen, and is meant
     Tap(PlaceOf(name));
 }

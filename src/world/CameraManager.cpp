@@ -7,6 +7,7 @@
 #include "engine/platform/Screen.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/LastPress.h"
 #include "engine/ui/Pointer.h"
 #include "engine/view/Picture.h"
 #include "frame/AppInterface.h"
@@ -51,14 +52,8 @@ void CameraManager::OnFrame()
 
 void CameraManager::UpdateTouch()
 {
-    const bool isOverUI = IsUsingUI();
-    if (!Input::PointerIsDown() && !Input::PointerWentUp())
-        _mouseDownOverUI = false;
-    if (Input::PointerWentDown())
-        _mouseDownOverUI = isOverUI || _lastPressOnInterface.IsFollowedAtOnce();
-    if (_mouseDownOverUI && Input::PointerWentDown())
-        _lastPressOnInterface.Remember();
-    if (!GameLevel::Current || _mouseDownOverUI || (isOverUI && !IsWheelOverSign()))
+    const bool isPressed = Input::PointerIsDown() || Input::PointerWentUp();
+    if (!GameLevel::Current || (isPressed && LastPress::IsForInterface()) || (IsUsingUI() && !IsWheelOverSign()))
         return;
 
     _boardTouch.Update(*this, _viewTouch.HasPanStarted());

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "engine/ui/LastPress.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Collider.h"
 #include "world/touch/BoardTouch.h"
@@ -106,8 +105,6 @@ private:
     ViewTouch _viewTouch;
     bool _isLocked = false;
     bool _isTouchDisabled = false;
-    bool _mouseDownOverUI = false;
-    LastPress _lastPressOnInterface;
 
     std::int64_t _lastFrameRecalc = -1;
     bool _isOverUI = false;

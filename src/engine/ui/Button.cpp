@@ -3,7 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/ui/Pointer.h"
+#include "engine/ui/LastPress.h"
 #include "engine/ui/UiGroup.h"
 
 REGISTER_TYPE(Button)
@@ -51,7 +51,7 @@ void Button::Click()
 void Button::OnPointerDown(const PointerEvent&)
 {
     _wasOn = interactable;
-    _isStray = SecondsToWait() > 0 || (once && Pointer::IsSecondClick());
+    _isStray = SecondsToWait() > 0 || (once && LastPress::IsSecondClick());
     if (_isStray)
         _seenSince = Clock::realTime;
     if (_isStray || !CanBePressed())
@@ -79,7 +79,7 @@ double Button::SecondsToWait() const
     if (!spends)
         return 0;
     const double calmAt =
-        std::max(std::max(_seenSince, *_lookedAgainAt) + timeToSee, Pointer::PressedAt() + pauseBetweenPresses);
+        std::max(std::max(_seenSince, *_lookedAgainAt) + timeToSee, LastPress::Time() + pauseBetweenPresses);
     return std::max(0.0, calmAt - Clock::realTime);
 }
 

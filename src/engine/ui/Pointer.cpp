@@ -1,6 +1,5 @@
 #include "engine/ui/Pointer.h"
 
-#include "engine/core/Clock.h"
 #include "engine/core/Input.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Screen.h"
@@ -25,8 +24,6 @@ struct Gesture
     UiRect::Area areaAtPress = {};
 };
 Gesture gesture;
-PerGame<LastPress> lastPress;
-PerGame<std::uint32_t> pressedBefore{0}; // the number of the object, which may be gone; 0 for the world
 
 template<class Handler>
 Handler* HandlerAbove(const Graphic* graphic)
@@ -58,14 +55,6 @@ void Tell(const Ref<Handler>& handler, Call call)
 {
     if (handler)
         Guarded("A pointer event failed", [&] { call(*handler); });
-}
-
-/// Who clicks twice meant both for what was there at first, not for what the first click has opened.
-bool IsOther(const Ref<PointerClickHandler>& pressed)
-{
-    const auto* component = dynamic_cast<const Component*>(pressed.Get());
-    const std::uint32_t number = component ? component->Object().InstanceNumber() : 0;
-    return std::exchange(*pressedBefore, number) != number;
 }
 
 float DragThreshold()
@@ -107,11 +96,6 @@ bool Pointer::IsOverInterface(glm::vec2 pixel)
     return !hits.empty();
 }
 
-bool Pointer::AwaitsSecondClick(glm::vec2 pixel)
-{
-    return !*_isSecondClick && (*lastPress).IsFollowedAtOnce(pixel);
-}
-
 void Pointer::Process()
 {
     const glm::vec2 position = Input::Pointer();
@@ -128,14 +112,13 @@ void Pointer::Process()
         gesture.touched = touched ? touched->Object().Rect() : nullptr;
         if (gesture.touched)
             gesture.areaAtPress = gesture.touched->OnScreen();
-        _isSecondClick = AwaitsSecondClick(position);
-        (*lastPress).Remember();
-        if (IsOther(gesture.pressed) && *_isSecondClick)
+        LastPress::Begin(touched);
+        if (touched && !LastPress::IsMeantFor(dynamic_cast<const Component*>(gesture.pressed.Get())))
             gesture.pressed = nullptr;
         event = {position, position, {0, 0}};
         Tell(gesture.dragged, [&](PointerDragHandler& handler) { handler.OnDragPossible(event); });
         Tell(gesture.pressed, [&](PointerClickHandler& handler) { handler.OnPointerDown(event); });
-        _pressedAt = Clock::realTime;
+        LastPress::Remember();
     }
     else if ((Input::PointerIsDown() || Input::PointerWentUp()) && position != gesture.last)
     {
@@ -153,6 +136,7 @@ void Pointer::Process()
 
     if (Input::PointerWentUp())
     {
+        LastPress::End();
         const Gesture ended = std::exchange(gesture, {});
         Tell(ended.pressed, [&](PointerClickHandler& handler) { handler.OnPointerUp(event); });
         if (ended.pressed &&

@@ -1,10 +1,7 @@
 #include "hud/notifications/NotificationManager.h"
 
-#include "engine/core/Clock.h"
-#include "engine/core/Input.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Pointer.h"
 #include "hud/notifications/NotificationWindow.h"
 #include "ui/menus/Turns.h"
 
@@ -46,17 +43,10 @@ void NotificationManager::CancelNotification(int id)
     Change("RemoveNotificationAction", {{"id", id}});
 }
 
-/// A message lands on the town, where a busy finger would hit it.
-static bool IsCalm()
-{
-    constexpr double pauseAfterPress = 1.5;
-    return Turns::IsQuiet() && !Turns::teacher && !Input::PointerIsDown() &&
-           Clock::realTime - Pointer::PressedAt() > pauseAfterPress;
-}
-
 void NotificationManager::OnFrame()
 {
-    if (!notificationPrefab || !IsCalm())
+    constexpr float secondsOfRest = 1.5f; // a message lands on the town, where a busy finger would hit it
+    if (!notificationPrefab || !Turns::IsCalm(secondsOfRest))
         return;
     std::vector<int> shown;
     for (const QueuedNotification& notification : QueuedNotifications())

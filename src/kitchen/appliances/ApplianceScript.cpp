@@ -5,7 +5,7 @@
 #include "devtools/DebugMenuScript.h"
 #include "engine/core/Rounding.h"
 #include "engine/scene/DestroyLater.h"
-#include "engine/ui/Pointer.h"
+#include "engine/ui/LastPress.h"
 #include "frame/time/GameTime.h"
 #include "hud/notifications/QueuedNotification.h"
 #include "hud/overlays/ProgressTimerUI.h"
@@ -69,7 +69,7 @@ bool IsOfUse(const BaseItemScript& scrap)
 
 void ApplianceScript::DidTapItemUi()
 {
-    if (!IsCookingReady() && Pointer::IsSecondClick())
+    if (!IsCookingReady() && LastPress::IsSecondClick())
         return; // the first half has taken the dish
     OpenTapMenu();
     if (auto* menu = dynamic_cast<ApplianceMenu*>(CreatedMenu()))

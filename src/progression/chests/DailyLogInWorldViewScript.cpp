@@ -1,6 +1,6 @@
 #include "progression/chests/DailyLogInWorldViewScript.h"
 
-#include "engine/ui/Pointer.h"
+#include "engine/ui/LastPress.h"
 #include "engine/view/Animator.h"
 #include "frame/AppInterface.h"
 #include "items/kinds/Consumable.h"
@@ -42,7 +42,7 @@ void DailyLogInWorldViewScript::DidTapDailyLogIn()
     DailyLogInManager& daily = *AppInterface::DailyLogInManager;
     if (!daily.ReadyToCollect())
     {
-        if (!Pointer::IsSecondClick()) // a window would hide the chest that the first half has taken
+        if (!LastPress::IsSecondClick()) // a window would hide the chest that the first half has taken
             ShowDailyLogInWindow();
         return;
     }

@@ -1,7 +1,5 @@
 #include "store/packs/ValuePackManager.h"
 
-#include "engine/core/Clock.h"
-#include "engine/core/Input.h"
 #include "engine/platform/Screen.h"
 #include "frame/time/GameTime.h"
 #include "frame/time/SessionManager.h"
@@ -147,11 +145,11 @@ void ValuePackManager::CheckQueuedPacks()
 /// hand rests for longer than a guest eats. Else it takes the next tap, or hides the tip.
 bool ValuePackManager::MayInterrupt() const
 {
-    constexpr float restingTime = 3;
+    constexpr float secondsOfRest = 3;
     const bool isRewardDue = AppInterface::PlayerLevelManager->HasLevelUpReward() ||
                              !AppInterface::QuestManager->CollectableQuests().empty() ||
                              AppInterface::DooberManager->IsPaying();
-    return _hasPlayed && !isRewardDue && _secondsSinceTouch >= restingTime && Turns::IsQuiet();
+    return _hasPlayed && !isRewardDue && Turns::IsCalm(secondsOfRest);
 }
 
 void ValuePackManager::OnFrame()
@@ -161,7 +159,6 @@ void ValuePackManager::OnFrame()
         return;
     if (std::exchange(_checkQueuedPacks, false))
         CheckQueuedPacks();
-    _secondsSinceTouch = Input::PointerIsDown() ? 0 : _secondsSinceTouch + Clock::realFrameTime;
     _hasPlayed |= GameLevel::Current && GameLevel::Current->SelectedItem;
     if (!_queuedPopups.empty() && MayInterrupt())
     {

@@ -72,7 +72,6 @@ private:
 
     bool _checkQueuedPacks = false;
     bool _hasPlayed = false; // has touched something in town since the start
-    float _secondsSinceTouch = 0;
     std::deque<std::pair<Ref<Pack>, DateTime>> _queuedPopups;
     RetryPause _expiryPause;
 };

@@ -1,6 +1,7 @@
 #include "ui/menus/Turns.h"
 
 #include "engine/core/Types.h"
+#include "engine/ui/LastPress.h"
 #include "frame/AppInterface.h"
 #include "ui/menus/UIManager.h"
 
@@ -18,6 +19,11 @@ bool Turns::IsQuiet()
 {
     const UIManager* windows = AppInterface::UIManager;
     return !(windows && windows->AnyNonOverlayWindowOpen()) && !IsTaken();
+}
+
+bool Turns::IsCalm(float secondsOfRest)
+{
+    return IsQuiet() && !teacher && LastPress::SecondsOfRest() >= double(secondsOfRest);
 }
 
 bool Turns::MustWait(IMenu& menu)

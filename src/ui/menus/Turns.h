@@ -19,6 +19,9 @@ public:
     static bool IsTaken();
     /// No window is open, and nobody speaks.
     static bool IsQuiet();
+    /// It is quiet, nobody waits for what the player does next, and the hand rests since some seconds: what comes by
+    /// itself now takes no tap, and hides nothing.
+    static bool IsCalm(float secondsOfRest);
 
     // For the stacks.
     static bool MustWait(IMenu& menu);

@@ -2,6 +2,7 @@
 
 #include "engine/core/Input.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/LastPress.h"
 #include "frame/AppInterface.h"
 #include "hud/HudWindows.h"
 #include "items/design/DesignWindow.h"
@@ -54,9 +55,9 @@ void BoardTouch::Press(const CameraManager& camera)
     BaseItemScript* item = camera.ItemAt(pixel);
     auto* notification = dynamic_cast<Component*>(camera.NotificationAt(pixel));
     _pressedNotification = notification;
-    _isStrayClick = IsStrayClick(_interactingMergeBonusItem ? _interactingMergeBonusItem.Get()
-                                 : notification             ? notification
-                                                            : item);
+    _isStrayClick = !LastPress::IsMeantFor(_interactingMergeBonusItem ? _interactingMergeBonusItem.Get()
+                                           : notification             ? notification
+                                                                      : item);
     if (_isStrayClick)
         _interactingMergeBonusItem = nullptr;
     if (_isStrayClick || _interactingMergeBonusItem || notification)
@@ -71,20 +72,12 @@ void BoardTouch::Press(const CameraManager& camera)
     }
 }
 
-bool BoardTouch::IsStrayClick(const Component* thing)
-{
-    const std::uint32_t before = std::exchange(_pressedThing, thing ? thing->Object().InstanceNumber() : 0);
-    const bool isSecond = _lastPress.IsFollowedAtOnce();
-    _lastPress.Remember();
-    return isSecond && before != 0 && before != _pressedThing;
-}
-
 void BoardTouch::Release(const CameraManager& camera)
 {
     if (_isStrayClick)
         return;
     // What was pressed is tapped, whatever has come or gone there since.
-    const bool isStill = _lastPress.IsHere();
+    const bool isStill = LastPress::IsHere();
     const glm::vec2 pixel = Input::Pointer();
     BaseItemScript* item = isStill ? _selectedBaseItem.Get() : camera.ItemAt(pixel);
     auto* notification =

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/core/Ref.h"
-#include "engine/ui/LastPress.h"
 
 #include <glm/vec3.hpp>
 #include <optional>
@@ -24,7 +23,6 @@ public:
 private:
     void UpdateBaseItemTap(const CameraManager& camera);
     void Press(const CameraManager& camera);
-    bool IsStrayClick(const Component* thing);
     void Release(const CameraManager& camera);
     void Tap(BaseItemScript& item) const;
     void UpdateBaseItemMove(const CameraManager& camera);
@@ -34,9 +32,7 @@ private:
 
     std::optional<glm::vec3> _tapItemStartPos; // on the ground, while a finger is down
     bool _isTappedBaseItem = false;            // the last press was on something
-    LastPress _lastPress;
-    std::uint32_t _pressedThing = 0; // the number of the item, bubble or sign, which may be gone; 0 for the ground
-    bool _isStrayClick = false;      // the second of two, and something else lies there now
+    bool _isStrayClick = false;                // it was meant for what is gone
     bool _didShowTapHint = false;
     Ref<BaseItemScript> _selectedBaseItem; // the item that was pressed
     Ref<Component> _pressedNotification;
