@@ -7,6 +7,7 @@
 #include "items/ItemWindows.h"
 #include "items/rewards/MergeBonusManager.h"
 #include "progression/ProgressionWindows.h"
+#include "progression/competition/CreativeCookingManager.h"
 #include "progression/gacha/GachaManager.h"
 #include "quests/tutorial/TutorialPanelScript.h"
 #include "store/MarketTown.h"
@@ -35,6 +36,21 @@ protected:
         return point;
     }
 };
+}
+
+TEST_F(StrayClicks, AreNoneOnOnePlant)
+{
+    const Ref<BaseItemScript> tree = &Place("Tree");
+    const int energy = Energy();
+    const glm::vec2 point = Bring(tree->GetPosition() + glm::vec3(0, 0.4f, 0), {640, 400});
+    for (int tap = 1; tap <= 10; ++tap)
+    {
+        game->Tap(point);
+        game->Wait(0.1f);
+        if (tap <= 2) // the first tells the price
+            EXPECT_EQ(energy - Energy(), tap == 1 ? 0 : 3);
+    }
+    EXPECT_FALSE(tree);
 }
 
 TEST_F(StrayClicks, CostNothing)
@@ -124,6 +140,17 @@ TEST_F(StrayClicks, CostNothing)
     }
 }
 
+TEST_F(StrayClicks, DontMeanWhatAButtonHasBecomeUnderTheFinger)
+{
+    AppInterface::StoredItemManager->AddItemID(Kind("Tomato").uniqueId, 2);
+    Place("Skillet");
+    game->Play("look Skillet\nwait 1\ntap Skillet\nwait 1\ntap TomatoSoupCard/Cook\nwait 5\n"
+               "tap RequestButton/Order\nwait 1\nhold Cooking Cooking\nskip 60\nwait 1\ndrop\nwait 1");
+    EXPECT_TRUE(AppInterface::UIManager->AnyNonOverlayWindowOpen());
+    Tap("Ready");
+    EXPECT_FALSE(AppInterface::UIManager->AnyNonOverlayWindowOpen());
+}
+
 TEST_F(StrayClicks, DontPayTheNextPriceUnseen)
 {
     Own(10'000, 1000);
@@ -205,6 +232,16 @@ TEST_F(StrayClicks, OfASlowHandBuyNoShelfWhereKeepWas)
     game->Tap(keep);
     game->Wait(0.5f);
     EXPECT_LT(Gold(), 10'000) << "the shelf isn't there";
+}
+
+TEST_F(StrayClicks, OpenAPageAndLeaveItOpen)
+{
+    const Gallery::Row& contest = *std::ranges::find(Gallery::Rows(), "CompetitionIngredients", &Gallery::Row::name);
+    contest.prepare(*game);
+    contest.open(*game);
+    game->Wait(1);
+    DoubleClick("Tried/Show");
+    EXPECT_TRUE(AppInterface::CreativeCookingManager->IsViewingPreviousAttempts());
 }
 
 TEST_F(StrayClicks, TakeADishAndOpenNothing)

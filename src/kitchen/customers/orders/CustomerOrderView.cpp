@@ -52,6 +52,15 @@ void CustomerOrderView::OnCreated()
         recipeView->InvalidCraftClick.Add(this, ExplainMissing);
     if (missingApplianceView)
         missingApplianceView->Clicked.Add(this, ShowAppliance);
+    AppInterface::OrderStatusManager->StatusesChanged.Add(this, [this] { _isStale = true; });
+}
+
+void CustomerOrderView::OnFrame()
+{
+    if (!std::exchange(_isStale, false) || !_customer || !recipeView)
+        return;
+    if (const auto recipe = _customer->DesiredRecipe())
+        ShowNextStep(*recipe, AppInterface::OrderStatusManager->GetOrderStatus(*_customer));
 }
 
 void CustomerOrderView::ItemView_Clicked()

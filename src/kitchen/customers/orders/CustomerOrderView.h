@@ -51,6 +51,7 @@ public:
 
 private:
     void OnCreated() override;
+    void OnFrame() override;
     void ShowPortrait(const BaseItemScript& item) const;
     void ShowItem(BaseItemScript& item, bool shown) const;
     void ShowRecipe(const Recipe& recipe) const;
@@ -65,4 +66,5 @@ private:
 
     Ref<NPCTrader> _customer;
     std::string _phrase;
+    bool _isStale = false; // what it waited for may be done
 };
