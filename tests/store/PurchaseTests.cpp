@@ -18,6 +18,8 @@
 #include "store/purchases/GormIAPManager.h"
 #include "store/purchases/GormIAPTransactionHandler.h"
 #include "world/land/TapToClear.h"
+#include "world/travel/LevelUnlockManager.h"
+#include "world/travel/TravelWindows.h"
 
 using namespace Purchasing;
 
@@ -153,6 +155,22 @@ TEST_F(Purchases, AKillAtAnyMomentOfTheDeliveryGrantsItOnce)
     }
     for (const Files::Path& copy : kills)
         std::filesystem::remove_all(copy);
+}
+
+TEST_F(Purchases, OneThatTheStoreHandsOverAgainAfterAJourneyIsNotGrantedTwice)
+{
+    HandOver("goldenchest", "t1");
+    EXPECT_EQ(OnBoard("GoldenChest"), 3);
+    game.reset();
+    Files::Write(folder / "PracticeShop.json", R"({"t1": "what the store hands over later"})");
+    Open();
+    AppInterface::LevelUnlockManager->UnlockLevel("Expedition1");
+    ShowExpeditionMenu();
+    game->Play("wait 0.5\ntap Sea/CrabCove\nwait 7");
+    ASSERT_EQ(GameLevel::Current->LevelIdentifier(), "Expedition1");
+    EXPECT_EQ(HandOver("goldenchest", "t1"), PurchaseProcessingResult::Complete);
+    EXPECT_EQ(OnBoard("GoldenChest"), 0);
+    EXPECT_EQ(Cents(), 299);
 }
 
 TEST_F(Purchases, AreForgottenOnceTheStoreHasItsAnswer)
