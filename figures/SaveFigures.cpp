@@ -1,5 +1,7 @@
 #include "Figures.h"
 
+#include "backend/services/state/DataBase.h"
+#include "backend/services/state/QSConfigs.h"
 #include "engine/Engine.h"
 #include "engine/core/Files.h"
 #include "engine/scene/SceneObject.h"
@@ -17,6 +19,7 @@ public:
     BigLevel()
     {
         Files::SetDataFolder(folder);
+        gameState = DataBase::Open(QSConfigs::DBFilePath.Value());
         Open();
         auto& items = save->ItemsForLevel("Home");
         for (int id = 0; id < 1500; ++id)
@@ -27,6 +30,7 @@ public:
                 item->componentData[component] = std::make_shared<PersistedHideableState>();
             items[id] = std::move(item);
         }
+        save->SetLevelDirty("Home");
         save->DoSave();
     }
     ~BigLevel()
@@ -47,6 +51,7 @@ public:
 
 private:
     const Files::Path folder = std::filesystem::temp_directory_path() / "fenwoble-bench-save";
+    std::shared_ptr<DataBase> gameState; // which a running game keeps open
 };
 
 /// Every record has changed.
@@ -74,12 +79,19 @@ const Figure frame("save_frame_ms",
                    []
                    {
                        BigLevel level;
+                       level.save->autoSavePeriod = 0;
                        Engine::Step(0.01f);
                        const auto prepare = [&]
                        {
                            level.save->DoSave();
+                           level.save->GetLevelData("Home").savedGameDataVersion += "+";
                            level.save->LevelWasInitialized("Home");
                        };
-                       return TimeOf([] { Engine::Step(0.01f); }, prepare);
+                       const auto storeAndBeginToWrite = []
+                       {
+                           Engine::Step(0.01f);
+                           Engine::Step(0.01f);
+                       };
+                       return TimeOf(storeAndBeginToWrite, prepare);
                    });
 }

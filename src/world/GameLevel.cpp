@@ -89,6 +89,7 @@ void GameLevel::Setup()
     {
         // What a visit left that broke off in the middle would stand there twice.
         save.ItemsForLevel(LevelIdentifier()).clear();
+        save.SetLevelDirty(LevelIdentifier());
         SetupDefaultItems();
     }
     else

@@ -1,11 +1,17 @@
+#include "Player.h"
 #include "app/KeptTown.h"
+#include "backend/services/state/DataManager.h"
+#include "backend/services/state/DataStore.h"
+#include "backend/services/state/QSConfigs.h"
+#include "engine/core/Types.h"
 #include "frame/Victim.h"
+#include "frame/save/ItemData.h"
 #include "frame/save/PersistenceManager.h"
 #include "items/kinds/Storable.h"
-#include "quests/Quest.h"
-#include "quests/QuestManager.h"
 
 #include <random>
+#include <regex>
+#include <sqlite3.h>
 
 using KilledTown = KeptTown;
 
@@ -62,26 +68,56 @@ TEST_F(KilledTown, TheStoresDifferByTheMoveThatWasUnderWayAtMost)
     fmt::print("{} of {} kills left the stores one move apart\n", apart, kills);
 }
 
-/// Game state and board are saved apart. Nobody brings such a gift again.
-TEST_F(KilledTown, HasWhatTheStoryGaveBeforeTheStoryGoesOn)
+namespace
 {
-    Found();
-    Quests::Quest& quest = *AppInterface::QuestManager->SpawnQuest("NothingIsWaste");
-    std::vector<std::string> missing;
-    const auto expectOnDisk = [&](const char* gift)
+/// What a killed game would find of one save file, and what the game holds, as text.
+template<class Record>
+std::pair<std::string, std::string> BothOf(const SaveReading<Record>& stored, const Record& held)
+{
+    const auto textOf = [](const Record& record)
     {
-        const std::string board = Files::Read(folder / "GameData/SaveGameNew.dat_LVL_Home.dat").value_or("");
-        if (board.find(fmt::format("\"templateID\":{},", Kind(gift).uniqueId)) == board.npos)
-            missing.emplace_back(gift);
+        Json json;
+        WriteObject(record, json);
+        const nlohmann::json sorted = nlohmann::json::parse(json.dump());
+        // A full plant goes on without telling.
+        return std::regex_replace(sorted.dump(1), std::regex("\"nextCollectionTimeUTC\": .*"), "");
     };
-    const Subscription onNextStep = quest.CompletedStep.Add([&](auto&&...) { expectOnDisk("Stockpot"); });
-    const Subscription atTheEnd =
-        AppInterface::QuestManager->QuestCollected.Add([&](auto&&...) { expectOnDisk("SecondBottle"); });
-    for (int line = 0; line < 10 && quest.CurrentStep() == 0; ++line)
-        game->Play("wait 2\ntap 640 360");
-    EXPECT_EQ(OnBoard("Stockpot"), 1);
-    quest.SkipToStep(quest.StepCount());
-    quest.Collect();
-    EXPECT_EQ(OnBoard("SecondBottle"), 1);
-    EXPECT_THAT(missing, testing::IsEmpty());
+    return {stored.record ? textOf(*stored.record) : "", textOf(held)};
+}
+
+void ExpectWhatTheGameHolds()
+{
+    PersistenceManager& save = *AppInterface::PersistenceManager;
+    SaveFolder folder(save.GameDataDirectoryPath(), save.gameDataFile);
+    for (const std::string& level : save.ValidLevels())
+    {
+        const auto [stored, held] = BothOf(folder.ReadLevel(level), save.GetLevelData(level));
+        EXPECT_EQ(stored, held);
+    }
+    const std::string player = ":" + QSConfigs::UserId() + ":main";
+    for (const auto& [key, model] : PersistentDictionary("GameState.db", "models").Entries())
+        if (key.ends_with(player))
+        {
+            const std::string name = DataStore::GetModelName(key.substr(0, key.size() - player.size()));
+            EXPECT_EQ(JsonData::Parse(model).ToJson(), AppInterface::DataManager->GetModel(name).ToJson()) << name;
+        }
+}
+}
+
+TEST_F(KilledTown, FindsAfterEachFrameWhatTheGameHolds)
+{
+    Open();
+    const auto database = DataBase::Open("GameState.db");
+    int written = sqlite3_total_changes(database->connection.get()), frames = 0;
+    game->afterFrame = [&]
+    {
+        if (std::exchange(written, sqlite3_total_changes(database->connection.get())) == written || HasFailure())
+            return;
+        ExpectWhatTheGameHolds();
+        ++frames;
+    };
+    Player player(*game);
+    player.PlayThrough("TutorialManager");
+    game->afterFrame = nullptr;
+    EXPECT_GT(frames, 50);
 }

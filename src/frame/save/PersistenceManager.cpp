@@ -258,6 +258,7 @@ void PersistenceManager::RemoveItem(const std::string& levelIdentifier, IPersist
 void PersistenceManager::OpenAllLevels()
 {
     LoadOrCreateDataIfNecessary();
+    const auto journal = DataBase::Open(QSConfigs::DBFilePath.Value()); // opened once for all of them
     if (std::erase_if(_data->validLevelFiles, [this](const std::string& level) { return !Folder().HasLevel(level); }))
         FrameChanged();
     for (const std::string& level : ValidLevels())
