@@ -19,9 +19,9 @@ public:
     BigLevel()
     {
         Files::SetDataFolder(folder);
-        gameState = DataBase::Open(QSConfigs::DBFilePath.Value());
         Open();
         auto& items = save->ItemsForLevel("Home");
+        gameState = DataBase::Open(QSConfigs::DBFilePath.Value());
         for (int id = 0; id < 1500; ++id)
         {
             auto item = std::make_shared<ItemData>();
@@ -32,6 +32,7 @@ public:
         }
         save->SetLevelDirty("Home");
         save->DoSave();
+        Engine::Step(0.01f);
     }
     ~BigLevel()
     {

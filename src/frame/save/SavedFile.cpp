@@ -7,15 +7,14 @@
 SavedFile::SavedFile(Files::Path path, const Json& content, std::set<std::string> lacking)
     : _path(std::move(path)), _lacking(std::move(lacking))
 {
-    Json frame = content;
-    for (auto& [member, value] : frame.items())
+    Json frame;
+    for (const auto& [member, value] : content.items())
+    {
+        frame[member] = value.is_object() ? Json::object() : value;
         if (value.is_object())
-        {
-            auto& records = _records[member];
-            for (const auto& [id, record] : value.items())
+            for (auto& records = _records[member]; const auto& [id, record] : value.items())
                 records[id] = SaveFiles::LineOf(id, record);
-            value = Json::object();
-        }
+    }
     _frame = SaveFiles::Dump(frame);
 }
 
