@@ -252,7 +252,8 @@ void GameLevel::MakeRoom()
         const GroundType ground = Ground->GetGroundType(cell);
         // Gifts of the story once landed on what lay there, when the board was full.
         const bool isStacked = !IsSetup && item->isDraggable && Ground->GetItemInPosition(cell) != item;
-        const bool isInTheWay = isStacked || Ground->IsKeptFree(cell, item->instanceID) || ground == GroundType::None ||
+        const bool isInTheWay = isStacked || Ground->IsKeptFree(cell, item->instanceID, !item->isDraggable) ||
+                                ground == GroundType::None ||
                                 (item->isDraggable && !GroundTypeUtils::Intersects(ground, item->placeableGroundTypes));
         if (!isInTheWay || !Ground->IsPositionInteractable(cell) || item->gridSize != glm::ivec2(1) ||
             item->IsBeingDragged() || item->Find<NPCTrader>() || item->Find<Worker>())

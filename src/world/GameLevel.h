@@ -88,6 +88,7 @@ public:
     virtual void LoadPendingTransportedItems(float) {}
 
     /// Whatever lies on cells that are kept free moves aside; those who would hide something step aside first.
+    /// Decorations stay on their plinths.
     void MakeRoom();
     void UpdateReachability();
     bool AnythingToDo();

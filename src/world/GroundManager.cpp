@@ -267,14 +267,18 @@ void GroundManager::RemoveKeeper(const KeepsFree& keeper)
     Changed();
 }
 
-bool GroundManager::IsKeptFree(glm::ivec2 cell, std::int64_t instanceId) const
+bool GroundManager::IsKeptFree(glm::ivec2 cell, std::int64_t instanceId, bool isRooted) const
 {
+    // A plinth is there to be decorated and a fence to be whole, whoever stands before them just now.
+    if (GroundTypeUtils::Intersects(GetGroundType(cell), GroundType::DecoFurniture | GroundType::DecoFence))
+        return false;
     return std::ranges::any_of(_keepers,
                                [&](const KeepsFree* keeper)
                                {
-                                   const bool isOwn = instanceId != NoItem && keeper->Item() &&
-                                                      keeper->Item()->instanceID == instanceId;
-                                   return !isOwn && keeper->Keeps(cell);
+                                   const BaseItemScript* item = keeper->Item();
+                                   const bool isOwn = item && instanceId != NoItem && item->instanceID == instanceId;
+                                   const bool canGoItself = isRooted && item && item->isDraggable;
+                                   return !isOwn && !canGoItself && keeper->Keeps(cell);
                                });
 }
 

@@ -84,10 +84,11 @@ public:
     std::vector<glm::ivec2> GetSpacesWithGroundType(GroundType type, bool canReplace) const;
     int GetNumFreeSpaces() const;
 
-    // What is kept free takes nothing that looks for a place. An item doesn't keep away itself.
+    // What is kept free takes nothing that looks for a place. An item doesn't keep away itself, and what can be dragged
+    // nothing `isRooted`.
     void AddKeeper(KeepsFree& keeper);
     void RemoveKeeper(const KeepsFree& keeper);
-    bool IsKeptFree(glm::ivec2 cell, std::int64_t instanceId = NoItem) const;
+    bool IsKeptFree(glm::ivec2 cell, std::int64_t instanceId = NoItem, bool isRooted = false) const;
 
     // Shade counts its sources; `covered` also hides what stands there.
     void ShadeNode(glm::ivec2 cell, bool covered);

@@ -61,9 +61,7 @@ bool GroundManager::IsPositionPlacable(glm::ivec2 position, glm::ivec2 size, std
             return false;
         if (placingItemID != -1 && node.owningArea && !node.owningArea->Allows(placingItemID))
             return false;
-        // What is larger looks out, and a plinth is there to be decorated, whoever stands before it just now.
-        if (size == glm::ivec2(1) && !GroundTypeUtils::Intersects(node.groundTypes, GroundType::DecoFurniture) &&
-            IsKeptFree(cell, instanceId))
+        if (size == glm::ivec2(1) && IsKeptFree(cell, instanceId)) // what is larger looks out
             return false;
     }
     return true;

@@ -275,10 +275,8 @@ TEST_F(TownBoard, AFountainBoostsWhileItStandsOnAPlinth)
     LookAndTap(tomato->GetPosition());
     EXPECT_TRUE(tomato);
 
-    BaseItemScript& before = Place("Well", {17, 23});
-    ASSERT_TRUE(GameLevel::Current->Ground->IsKeptFree({17, 24}));
+    Place("Well", {17, 23}); // a plinth takes its decoration whoever stands before it
     game->Play("look Slot17_24\nwait 1\ntap Slot17_24\nwait 1\ntap FountainCell\nwait 0.3\ntap FountainCell\nwait 0.3");
-    GameLevel::Current->Ground->RemoveItem(before);
     EXPECT_EQ(AppInterface::EnergyManager->ActualMaxEnergy(), energy + 10);
     game->Play("tap Done\nwait 0.5\ndrag Fountain Gorm\nwait 0.5\ntap Design\nwait 0.5");
     EXPECT_EQ(OnBoard("Fountain"), 1);
@@ -292,6 +290,38 @@ TEST_F(TownBoard, AFountainBoostsWhileItStandsOnAPlinth)
     game->Play("tap Done\nwait 0.5");
     EXPECT_FALSE(DesignWindow::IsDesignMode());
     EXPECT_FALSE(GameLevel::Current->Object().FindChild("Slot17_24"));
+}
+
+TEST_F(TownBoard, AWellThatIsPutBeforeThemMovesNeitherTheFountainNorTheFenceNorASignpost)
+{
+    for (TapToClear* cloud : Scene::FindAll<TapToClear>())
+        cloud->DestroySelf();
+    game->Wait(3);
+    const int energy = AppInterface::EnergyManager->ActualMaxEnergy();
+    const std::pair<const char*, glm::ivec2> things[] = {
+        {"Fountain", {28, 23}}, {"BrokenFence", {13, 13}}, {"BrokenSignpost", {17, 39}}};
+    Place("Fountain", things[0].second);
+    Ref<BaseItemScript> well = &Place("Well", {26, 22});
+    for (const auto& [name, cell] : things)
+    {
+        SCOPED_TRACE(name);
+        CameraManager::instance->MoveCameraToLocation(GridUtil::ToCenter(cell));
+        well->SetGridPoint(cell - glm::ivec2(2, 1), true);
+        game->Wait(0.5f);
+        const glm::ivec2 before = cell - glm::ivec2(0, 1);
+        game->Drag(PixelOf(well->GetPosition()), PixelOf(GridUtil::ToCenter(before)));
+        game->Wait(0.5f);
+        EXPECT_EQ(well->GetGridPoint(), before);
+        for (int start = 0; start < 2; ++start)
+        {
+            const BaseItemScript* thing = GameLevel::Current->Ground->GetItemInPosition(cell);
+            EXPECT_TRUE(thing && thing->Name() == name) << "after " << start << " restarts";
+            EXPECT_EQ(AppInterface::EnergyManager->ActualMaxEnergy(), energy + 10);
+            game->Restart();
+            game->Wait(2);
+        }
+        well = GameLevel::Current->Ground->GetItemsWithId(Kind("Well").uniqueId).front();
+    }
 }
 
 TEST_F(TownBoard, ABoughtBubbleWaitsAndIsPoppedOnce)
