@@ -108,7 +108,7 @@ TEST_F(TimedEvents, OnlyWhatTheActiveEventAsksForEarnsPoints)
     game->Play("tap Weeds\nwait 0.2\ntap Weeds\nwait 2.5");  // for 2 energy
     for (const char* cloud : {"MarketCorner", "HerbGarden"}) // for gold, for 8 energy
         game->Play(fmt::format("look {0}\nwait 1\ntap {0}\nwait 1\ntap Buttons/Pay\nwait 3", cloud));
-    EXPECT_EQ(Events().CurrentEventPoints(), 2 + 8);
+    EXPECT_EQ(Events().CurrentEventPoints(), 4 + 2 + 8); // a merge of two counts, too
 
     PassToStartOf("RushHour");
     ASSERT_FALSE(NPCTrader::Customers().empty());
