@@ -237,15 +237,24 @@ TEST_F(Customer, TheHudAndTheOrderCardTellTheNextStep)
     NPCTrader& granny = Invite();
     auto& button = *Instantiate(Content::Template("UI/Customers/RequestButton")).Find<CustomerRequestHudButton>();
     button.Populate(granny);
+    const auto newCard = [&]() -> CustomerOrderView&
+    {
+        auto& card = *Instantiate(Content::Template("UI/Customers/OrderCard")).Find<CustomerOrderView>();
+        card.Populate(granny);
+        return card;
+    };
+    const auto step = [](const CustomerOrderView& card)
+    {
+        const bool lacksAppliance = card.missingApplianceObjects[0]->IsActive();
+        EXPECT_NE(card.recipeView->Object().IsActive(), lacksAppliance);
+        return (lacksAppliance ? *card.missingApplianceText : *card.recipeView->craftButton->FindBelow<Label>()).text;
+    };
+    const CustomerOrderView& openCard = newCard();
     const auto told = [&]
     {
         Pass(0.15f);
-        auto& card = *Instantiate(Content::Template("UI/Customers/OrderCard")).Find<CustomerOrderView>();
-        card.Populate(granny);
-        const bool lacksAppliance = card.missingApplianceObjects[0]->IsActive();
-        const Label& step =
-            lacksAppliance ? *card.missingApplianceText : *card.recipeView->craftButton->FindBelow<Label>();
-        return button.statusText->text + " / " + step.text;
+        EXPECT_EQ(step(openCard), step(newCard()));
+        return button.statusText->text + " / " + step(openCard);
     };
     EXPECT_EQ(told(), "MISSING APPLIANCE / Can't make without:");
     Install("Skillet");

@@ -223,6 +223,21 @@ TEST_F(TownCustomers, NoTwoOrdersAreMadeInTheSameWords)
     EXPECT_EQ(words.size(), orders.size());
 }
 
+TEST_F(TownCustomers, TheOpenListFollowsWhoComesAndWhoIsServed)
+{
+    const auto orders = [&]
+    {
+        game->Wait(2);
+        return Scene::FindAll<CustomerOrderView>().size();
+    };
+    game->Play("tap Orders\nwait 1");
+    const std::size_t before = orders();
+    BaseItemScript& elf = *GameLevel::Current->Ground->AddItem(Kind("CustomerElf").uniqueId, glm::ivec2(24, 18));
+    EXPECT_EQ(orders(), before + 1);
+    GameLevel::Current->Ground->RemoveItem(elf);
+    EXPECT_EQ(orders(), before);
+}
+
 TEST_F(TownCustomers, TheBuildersWindowLeadsToWhatIsMissingCooksTheMealAndTellsWhenThePanIsBusy)
 {
     LiftTheFog();

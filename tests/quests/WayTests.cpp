@@ -1,6 +1,7 @@
 #include "app/KeptTown.h"
 #include "engine/content/Content.h"
 #include "engine/scene/SceneSearch.h"
+#include "engine/ui/Label.h"
 #include "frame/levels/SceneManifest.h"
 #include "items/kinds/Repairable.h"
 #include "items/kinds/Storable.h"
@@ -17,6 +18,7 @@
 #include "quests/conditions/TutorialCondition.h"
 #include "quests/hints/TappyHand.h"
 #include "quests/tutorial/TutorialStep.h"
+#include "quests/windows/QuestWindows.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/ScrollingLabelPanel.h"
 #include "ui/widgets/UIPointer.h"
@@ -205,6 +207,29 @@ TEST_F(WayToTask, IsToldWithTheTimeOfARepairThatIsUnderWayAnywhere)
     EXPECT_EQ(text(), "It's ready: tap it!");
     FirstPlaced<Repairable>(Kind("BrokenWell"), true)->DidTapItemUi();
     EXPECT_EQ(text(), wish);
+}
+
+TEST_F(WayToTask, GoesOnInTheOpenWindow)
+{
+    Found();
+    Repairable& well = PlaceTheOnly("BrokenWell");
+    AppInterface::CurrencyManager->DebugAddGold(1000);
+    Ref<Quests::Quest> quest = AppInterface::QuestManager->SpawnQuest("SmallChange");
+    quest->SkipToStep(1);
+    game->Wait(1);
+    well.DidTapItemUi();
+    game->Wait(1);
+    ShowQuestWindow(quest);
+    game->Wait(1);
+    const auto reads = [](const char* text)
+    {
+        return std::ranges::any_of(AppInterface::UIManager->GetMenuWithName("QuestWindow")->Object().FindAllBelow<Label>(),
+                                   [&](const Label* label) { return label->text.starts_with(text); });
+    };
+    EXPECT_TRUE(reads("Ready in"));
+    game->Wait(11);
+    EXPECT_FALSE(reads("Ready in"));
+    EXPECT_TRUE(reads("It's ready: tap it!"));
 }
 
 TEST_F(WayToTask, IsToldAlsoWhereOneOfSeveralThingsIsBuilt)

@@ -52,15 +52,28 @@ void CustomerOrderView::OnCreated()
         recipeView->InvalidCraftClick.Add(this, ExplainMissing);
     if (missingApplianceView)
         missingApplianceView->Clicked.Add(this, ShowAppliance);
-    AppInterface::OrderStatusManager->StatusesChanged.Add(this, [this] { _isStale = true; });
+}
+
+void CustomerOrderView::OnEnabled()
+{
+    AppInterface::OrderStatusManager->StatusesChanged.Add(this, &CustomerOrderView::MarkStale);
+}
+
+void CustomerOrderView::OnDisabled()
+{
+    if (AppInterface::OrderStatusManager)
+        AppInterface::OrderStatusManager->StatusesChanged.RemoveAll(this);
 }
 
 void CustomerOrderView::OnFrame()
 {
-    if (!std::exchange(_isStale, false) || !_customer || !recipeView)
-        return;
-    if (const auto recipe = _customer->DesiredRecipe())
-        ShowNextStep(*recipe, AppInterface::OrderStatusManager->GetOrderStatus(*_customer));
+    if (std::exchange(_isStale, false) && _recipe && !IsOver())
+        ShowRecipe(*_recipe);
+}
+
+bool CustomerOrderView::IsOver() const
+{
+    return !_customer || _customer->IsServed();
 }
 
 void CustomerOrderView::ItemView_Clicked()
@@ -89,7 +102,7 @@ void CustomerOrderView::Populate(NPCTrader& customer)
     if (recipes.empty())
         Show(recipeView, false);
     else if (recipeView)
-        ShowRecipe(recipes.front());
+        ShowRecipe(_recipe.emplace(recipes.front()));
 
     ClearRecipeRewards();
     if (!ShowsRewards())
@@ -143,6 +156,7 @@ void CustomerOrderView::ShowRecipe(const Recipe& recipe) const
     const bool lacksAppliance = status.IsAnyOf(OrderStatus::AllAppliancesBusy | OrderStatus::MissingAppliance);
     for (SceneObject* part : missingApplianceObjects)
         Show(part, lacksAppliance);
+    Show(recipeView, !lacksAppliance);
     if (lacksAppliance)
     {
         if (missingApplianceText)
@@ -152,10 +166,7 @@ void CustomerOrderView::ShowRecipe(const Recipe& recipe) const
             missingApplianceView->Populate(status.applianceTemplate->BaseItem(), 1, true, false);
     }
     else
-    {
-        Show(recipeView, true);
         recipeView->PopulateCrafting(recipe, nullptr, true, false);
-    }
     ShowNextStep(recipe, status);
 }
 
@@ -193,6 +204,8 @@ void CustomerOrderView::ShowNextStep(const Recipe& recipe, const OrderStatusInfo
         LabelButton("Cooking", false);
     else if (status.status == OrderStatus::ApplianceInOtherLevel)
         LabelButton("Travel", true);
+    else if (recipeView->craftButton)
+        LabelButton("Make", recipeView->craftButton->interactable);
 }
 
 void CustomerOrderView::LabelButton(const char* text, bool isPressable) const

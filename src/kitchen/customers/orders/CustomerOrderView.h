@@ -16,7 +16,7 @@ class NPCTrader;
 class ObjectUniqueName;
 struct OrderStatusInfo;
 
-/// The card of an order: who wants what, the next step towards it, and what it pays.
+/// The card of an order: who wants what, the next step towards it, and what it pays. It follows what happens meanwhile.
 class CustomerOrderView : public Component
 {
 public:
@@ -39,6 +39,8 @@ public:
     Ref<ObjectUniqueName> uniqueName;
 
     void Populate(NPCTrader& customer);
+    /// The customer has got it, or is gone.
+    bool IsOver() const;
     /// Which of them the customer says.
     const std::string& Phrase() const { return _phrase; }
     /// A recipe that nobody has ordered yet, with a button that says "Got it!".
@@ -51,7 +53,10 @@ public:
 
 private:
     void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
     void OnFrame() override;
+    void MarkStale() { _isStale = true; }
     void ShowPortrait(const BaseItemScript& item) const;
     void ShowItem(BaseItemScript& item, bool shown) const;
     void ShowRecipe(const Recipe& recipe) const;
@@ -65,6 +70,7 @@ private:
     CraftingItemView& AddRewardCell() const;
 
     Ref<NPCTrader> _customer;
+    std::optional<Recipe> _recipe; // of what the customer wants
+    bool _isStale = false;
     std::string _phrase;
-    bool _isStale = false; // what it waited for may be done
 };

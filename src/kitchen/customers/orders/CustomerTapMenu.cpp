@@ -20,6 +20,14 @@ public:
     }
 
     DESCRIBE(CustomerTapMenu, (ItemTapMenu), (orderView))
+
+private:
+    /// Somebody else may serve the customer meanwhile.
+    void OnFrame() override
+    {
+        if (orderView->IsOver())
+            CloseMenu();
+    }
 };
 REGISTER_TYPE(CustomerTapMenu)
 }
