@@ -136,6 +136,19 @@ TEST_F(EconomyGame, ASpeedBoostEndsByItself)
     EXPECT_EQ(faster.Modify(1), 1);
 }
 
+TEST_F(EconomyGame, ASpeedBoostKeepsItsLengthWhenTheClockIsPutRight)
+{
+    PlayerStatsManager& stats = *AppInterface::PlayerStatsManager;
+    constexpr int ahead = 5 * 24 * 3600;
+    Wait(ahead);
+    stats.ActivateSpeedBoost();
+    stats.ActivateSpeedBoost();
+    const double bought = stats.SpeedBoostTimeRemaining().TotalMinutes();
+    Wait(-ahead);
+    Wait(2);
+    EXPECT_NEAR(stats.SpeedBoostTimeRemaining().TotalMinutes(), bought, 1);
+}
+
 TEST_F(EconomyGame, TheUpgradeButtonSellsTheNextLevel)
 {
     Open(AppInterface::UIManager);

@@ -321,6 +321,9 @@ TEST_F(Purchases, TheSpeedBoostIsShownByTheStoryAndThenCountsDown)
     EXPECT_TRUE(Reads("The pans are flying!"));
     game->Play("skip 3600\nwait 0.1");
     EXPECT_EQ(Shown<SpeedBoostWindow>()->timeRemainingText->text, "22h 59m");
+    game->Play("skip 82800\nwait 1");
+    EXPECT_FALSE(Reads("The pans are flying!"));
+    EXPECT_TRUE(Reads("Practice $4.99"));
 }
 
 TEST(StruckPrice, IsCutToWholeCents)

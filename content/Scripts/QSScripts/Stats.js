@@ -34,6 +34,12 @@ export const ActivateSpeedBoostAction = (stats, { ts }) => {
   stats.isSpeedBoostActive = true;
 };
 
+// The clock was ahead and has been put right. What was bought lasts as long from now on.
+export const RestartSpeedBoostAction = (stats, { ts }) => {
+  stats.speedBoostExpiresTs += ts - stats.speedBoostStartTs;
+  stats.speedBoostStartTs = ts;
+};
+
 export const DeactivateSpeedBoostAction = stats => {
   stats.isSpeedBoostActive = false;
 };

@@ -123,15 +123,10 @@ void PlayerStatsManager::SetTimesPurchasedSpeedBoost(int times)
 void PlayerStatsManager::ActivateSpeedBoost()
 {
     SetTimesPurchasedSpeedBoost(TimesPurchasedSpeedBoost() + 1);
-    StartSpeedBoost();
+    DoAction("ActivateSpeedBoostAction", {{"ts", GameTime::EpochNow()}});
     SetSpeedBoostActive(true);
     if (SpeedBoostPack())
         SpeedBoostPack()->GrantContents(glm::vec3(Screen::Size() / 2.f, 0), true);
-}
-
-void PlayerStatsManager::StartSpeedBoost()
-{
-    DoAction("ActivateSpeedBoostAction", {{"ts", GameTime::EpochNow()}});
 }
 
 void PlayerStatsManager::DeactivateSpeedBoost()
@@ -159,8 +154,7 @@ void PlayerStatsManager::OnFrame()
     else if (GameTime::IsFromAhead(GameTime::ToDateTime(InternalState().speedBoostStartTs), {}))
     {
         _expiryPause.Begin();
-        DoAction("DeactivateSpeedBoostAction");
-        StartSpeedBoost();
+        DoAction("RestartSpeedBoostAction", {{"ts", GameTime::EpochNow()}});
     }
 }
 

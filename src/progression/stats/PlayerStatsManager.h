@@ -74,7 +74,6 @@ public:
 private:
     std::string StateModelName() const override { return "Stats"; }
     void OnFrame() override;
-    void StartSpeedBoost();
     void SetSpeedBoostActive(bool isActive);
 
     RetryPause _expiryPause;

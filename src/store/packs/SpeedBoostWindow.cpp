@@ -32,8 +32,11 @@ void SpeedBoostWindow::Populate()
 
 void SpeedBoostWindow::OnFrame()
 {
-    if (const PlayerStatsManager& stats = *AppInterface::PlayerStatsManager; stats.SpeedBoostActive())
+    const PlayerStatsManager& stats = *AppInterface::PlayerStatsManager;
+    if (stats.SpeedBoostActive())
         timeRemainingText->SetText(StringUtils::ToDHMSString(stats.SpeedBoostTimeRemaining()));
+    else if (activePanel->IsActive()) // it has just run out
+        Populate();
 }
 
 void SpeedBoostWindow::BuyButtonPressed()
