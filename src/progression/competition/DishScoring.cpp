@@ -56,8 +56,8 @@ void JudgeFlavor(DishScore& score, const CompetitionDish& dish, int net)
     const int offset = (net < 0 ? -index : index) - dish.TargetBucketIndex();
     const PointBucketMultiplierInfo& info = dish.points.MultiplierInfoForBucketsOffTarget(std::abs(offset));
     // Five digits hide that 0.9 is no float; single precision makes 10 x 0.7 a whole 7.
-    score.descriptions.push_back(
-        {FlavorVerdict(dish, info, offset), fmt::format("{:+.5g}%", (info.multiplier - 1) * 100)});
+    const std::string percent = fmt::format("{:+.5g}", (info.multiplier - 1) * 100);
+    score.descriptions.push_back({FlavorVerdict(dish, info, offset), Texts::GetLocalizedString("{0}%", percent)});
     score.total = ToWhole(info.multiplier * float(score.total));
 }
 }

@@ -96,7 +96,7 @@ float StatModifier::ScaledValue(int activeCount) const
 
 std::string StatModifier::ValuePercentString(int activeCount) const
 {
-    return fmt::format("{}%", ToNearest(ScaledValue(activeCount) * 100));
+    return StringExtensions::GetLocalizedString("{0}%", ToNearest(ScaledValue(activeCount) * 100));
 }
 
 std::string StatModifier::ModifierStringWithoutDescription(int activeCount) const
