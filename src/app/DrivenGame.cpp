@@ -24,7 +24,6 @@ namespace
 {
 constexpr int framesOfTap = 4, framesOfDrag = 20;
 constexpr DateTime firstMoment = DateTime::FromEpoch(1'767'268'800); // noon of 1 January 2026
-constexpr const char* dateFile = "driven-date";
 
 const std::map<std::string_view, Key> keys{{"escape", Key::Back},         {"enter", Key::Enter},   {"tab", Key::Tab},
                                            {"backspace", Key::Backspace}, {"delete", Key::Delete}, {"left", Key::Left},

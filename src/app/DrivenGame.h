@@ -33,6 +33,8 @@
 class DrivenGame
 {
 public:
+    static constexpr const char* dateFile = "driven-date"; // in the data folder: when it was played last
+
     explicit DrivenGame(const std::string& scene = {}); // none: the game's own first one
     explicit DrivenGame(const Launch& launch, const std::string& scene = {});
     ~DrivenGame();
