@@ -62,7 +62,7 @@ void GameStateCopy::TakeIfNeeded()
     DataBase::TakeCopy(file);
     PersistentDictionary(file, "PendingAction").Clear();      // they are on their way since long
     PersistentDictionary(file, "identity").Remove("StateOf"); // a service may know the newer state
-    PersistentDictionary(file, SaveJournal::table).Clear();   // the boards are newer
+    SaveJournal::Clear();                                     // the boards are newer
     if (AppInterface::PersistenceManager)
         AppInterface::PersistenceManager->WriteAll();
     AppInterface::DataManager = std::make_shared<DataManager>();

@@ -1,3 +1,4 @@
+#include "backend/services/state/Checkpoint.h"
 #include "engine/Engine.h"
 #include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
@@ -24,6 +25,7 @@ bool PersistenceManager::DoSave(const std::string& file)
         return std::ranges::none_of(AllFiles(), &SavedFile::IsDue); // what could not be written stays so
     }
     LoadOrCreateDataIfNecessary();
+    Checkpoint::Take();
     const SaveFolder copy(GameDataDirectoryPath(), file);
     std::vector<SaveFiles::File> files;
     for (const std::string& level : std::set(ValidLevels()))
@@ -46,6 +48,7 @@ void PersistenceManager::ResetGameState()
     for (const Files::Path& file : files)
         std::filesystem::remove(file);
     Files::Write(ResetMarkPath(), "");
+    SaveJournal::Clear();
     disableSaving = true;
     Preferences::Clear();
 }
@@ -82,6 +85,7 @@ void PersistenceManager::LoadManualSave(const std::string& file)
         return Log::Warning("{} is no whole save.", file);
     }
     FinishWriting();
+    SaveJournal::Clear();
     disableSaving = true;
     for (const auto& [path, text] : files)
         Files::Write(path, text);

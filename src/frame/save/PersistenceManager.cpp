@@ -67,7 +67,9 @@ template<class Record>
 SavedFile PersistenceManager::OpenFile(const Files::Path& path, const SaveReading<Record>& stored,
                                        const Record& record) const
 {
-    const std::set<std::string> lacking = disableSaving ? std::set<std::string>() : SaveJournal(path).Take(stored.text);
+    std::set<std::string> lacking;
+    if (!disableSaving)
+        lacking = SaveJournal(path).Take(stored.record ? stored.text : SaveJournal::Text());
     if (!stored.record)
         return SavedFile(path, record);
     SavedFile file(path, *stored.content, lacking);

@@ -98,3 +98,8 @@ void SaveJournal::HasWritten(const Files::Path& file, const std::string& text)
         if (key.starts_with(texts) && key != texts + Checksum(text))
             written.Remove(key);
 }
+
+void SaveJournal::Clear()
+{
+    Table().Clear();
+}

@@ -29,6 +29,8 @@ public:
     /// It belongs to the new text, too, before a file is written, and to no other when file and backup are.
     static void WillWrite(const Files::Path& file, const std::string& text);
     static void HasWritten(const Files::Path& file, const std::string& text);
+    /// When other boards or another game state come.
+    static void Clear();
 
 private:
     static std::string Checksum(const Text& text);

@@ -5,6 +5,7 @@
 #include "engine/Engine.h"
 #include "engine/core/Clock.h"
 #include "frame/AppInterface.h"
+#include "frame/save/PersistenceManager.h"
 #include "frame/startup/LifeCycleManager.h"
 
 namespace
@@ -32,6 +33,11 @@ void LifeCycleManagerExtension::QuitApplication()
 
 Routine LifeCycleManagerExtension::CleanupBeforeQuit()
 {
+    if (PersistenceManager* save = AppInterface::PersistenceManager)
+    {
+        save->DoSave();
+        save->disableSaving = true; // what the boards do from here on, the game state doesn't know
+    }
     if (AppInterface::DataManager)
         AppInterface::DataManager->Dispose();
     AppInterface::DataManager = nullptr;

@@ -12,6 +12,7 @@ using Notes = std::map<std::string, OrderedMap<std::string, Checkpoint::Text>>; 
 
 std::mutex notesLock;
 PerGame<Notes> notes;
+PerGame<bool> isBehind;
 
 const Subscription frames = Engine::FrameEnded.Add([] { Checkpoint::Take(); });
 
@@ -54,7 +55,7 @@ bool Checkpoint::Take()
     }
     catch (const std::exception&)
     {
-        if (!std::exchange(isBehind, true))
+        if (!std::exchange(*isBehind, true))
             Log::CurrentException("The game can't be stored");
         std::scoped_lock guard(notesLock);
         for (auto& [table, rows] : *notes) // what another thread has noted meanwhile is newer
@@ -62,5 +63,10 @@ bool Checkpoint::Take()
                 taken[table][key] = std::move(value);
         taken.swap(*notes);
     }
-    return !isBehind;
+    return !*isBehind;
+}
+
+bool Checkpoint::IsBehind()
+{
+    return *isBehind;
 }

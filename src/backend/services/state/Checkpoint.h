@@ -21,8 +21,5 @@ public:
     /// For an end that is no frame's end, and for what must be on the disk before the game goes on. False when it
     /// isn't.
     static bool Take();
-    static bool IsBehind() { return isBehind; }
-
-private:
-    static inline bool isBehind = false;
+    static bool IsBehind();
 };
