@@ -264,6 +264,15 @@ TEST_F(LostTown, APurchaseOnAFullDiskLosesNothingThatWaits)
     EXPECT_GT(AppInterface::CurrencyManager->goldAmount(), 5000);
 }
 
+TEST_F(LostTown, WhoLeavesAtTheTermsHasLostNothing)
+{
+    for (int start = 0; start < 3; ++start)
+        Open();
+    EXPECT_EQ(FilesSetAside(), 0);
+    game->Play("tap Accept\nwait 3");
+    EXPECT_EQ(Alerts(), "");
+}
+
 TEST_F(LostTown, OneGameForEachFolder)
 {
     Open();

@@ -63,6 +63,7 @@ TEST_F(GameStartTest, WhoeverCanNotBeServedIsToldAndMayLeave)
         return window && TypeInfo::Of(*window).shortName == type;
     };
     ASSERT_TRUE(WaitUntil([&] { return isShown("TOSPanel"); }));
+    std::filesystem::remove(Files::DataFolder() / "GameState.db");
     Files::Write(Files::DataFolder() / "GameState.db" / "in the way", "");
     CallByName(*TopSystemWindow(), "ShowATTAndAcceptDialog");
     ASSERT_TRUE(WaitUntil([&] { return isShown("QuestionWindow"); }));

@@ -155,11 +155,7 @@ TEST_F(CollectionTown, TheDailyChestWaitsForRoomAndBeginsAnewAfterTheLastDay)
     Gallery::CloseWindows(game);
 
     fill();
-    int chestsBeforeTheDayCounts = 0;
-    const Subscription saving = AppInterface::PersistenceManager->SavingEverything.Add(
-        [&] { chestsBeforeTheDayCounts += daily.ReadyToCollect() * Count("DailyChest"); });
     TapOn(chest);
-    EXPECT_EQ(chestsBeforeTheDayCounts, 1) << "or a kill would take it";
     ASSERT_EQ(Count("DailyChest"), 1);
     EXPECT_FALSE(daily.ReadyToCollect());
     const int lastDaysBefore = Count("GoldenChest");

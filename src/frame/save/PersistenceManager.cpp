@@ -260,6 +260,8 @@ void PersistenceManager::RemoveItem(const std::string& levelIdentifier, IPersist
 void PersistenceManager::OpenAllLevels()
 {
     LoadOrCreateDataIfNecessary();
+    if (ValidLevels().empty())
+        return;
     const auto journal = DataBase::Open(QSConfigs::DBFilePath.Value()); // opened once for all of them
     if (std::erase_if(_data->validLevelFiles, [this](const std::string& level) { return !Folder().HasLevel(level); }))
         FrameChanged();

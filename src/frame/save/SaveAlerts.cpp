@@ -43,7 +43,7 @@ void SaveAlerts::SaveFailed(const std::exception_ptr& failure)
 
 void SaveAlerts::Look()
 {
-    const bool isBehind = Checkpoint::IsBehind();
+    const bool isBehind = AppInterface::DataManager && Checkpoint::IsBehind(); // a start that fails tells of itself
     if (!std::exchange(_hasToldOfGameState, isBehind) && isBehind && !_hasToldOfSave)
         TellOfFailure(Files::FreeMegabytes(Files::DataFolder()) == 0);
 

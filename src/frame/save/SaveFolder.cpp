@@ -34,7 +34,7 @@ bool SaveFolder::HasLevel(const std::string& levelIdentifier) const
 {
     const Files::Path file = GetLevelFilePath(levelIdentifier);
     return std::filesystem::exists(file) || std::filesystem::exists(SaveFiles::BackupOf(file)) ||
-           SaveJournal(file).BelongsTo({});
+           SaveJournal(file).StandsAlone();
 }
 
 std::vector<Files::Path> SaveFolder::AllFiles() const
@@ -59,7 +59,7 @@ SaveReading<GameData> SaveFolder::ReadGame(const std::function<bool(const GameDa
 SaveReading<GameData> SaveFolder::ReadGameFile(const Files::Path& file, const SaveJournal& journal)
 {
     SaveReading<GameData> reading{file};
-    if (!std::filesystem::exists(file) && !journal.BelongsTo({}))
+    if (!std::filesystem::exists(file) && !journal.StandsAlone())
         return reading;
     try
     {
@@ -79,7 +79,7 @@ SaveReading<LevelData> SaveFolder::ReadLevel(const std::string& levelIdentifier)
 {
     const Files::Path file = GetLevelFilePath(levelIdentifier);
     const SaveJournal journal(file);
-    if (!std::filesystem::exists(file) && !journal.BelongsTo({}))
+    if (!std::filesystem::exists(file) && !journal.StandsAlone())
         Log::Error("Level file {} not found for previously loaded level {}.", file.string(), levelIdentifier);
     const auto readBackup = [&] { return ReadLevelFile(SaveFiles::BackupOf(file), journal, true); };
     auto taken = SaveReading<LevelData>::Choose(ReadLevelFile(file, journal, false), readBackup, HasBoard);
@@ -96,7 +96,7 @@ SaveReading<LevelData> SaveFolder::ReadLevel(const std::string& levelIdentifier)
 SaveReading<LevelData> SaveFolder::ReadLevelFile(const Files::Path& file, const SaveJournal& journal, bool isBackup)
 {
     SaveReading<LevelData> reading{file};
-    if (!std::filesystem::exists(file) && !journal.BelongsTo({}))
+    if (!std::filesystem::exists(file) && !journal.StandsAlone())
         return reading;
     try
     {

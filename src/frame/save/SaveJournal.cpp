@@ -21,6 +21,11 @@ std::string SaveJournal::KeyOf(const Files::Path& file, const std::string& membe
     return file.filename().string() + beforeRecord + member + beforeId + id;
 }
 
+std::string SaveJournal::KeyOfNoText(const Files::Path& file)
+{
+    return file.filename().string() + beforeChecksum + Checksum({});
+}
+
 std::string SaveJournal::Checksum(const Text& text)
 {
     if (!text)
@@ -43,7 +48,7 @@ SaveJournal::SaveJournal(const Files::Path& file)
 
 std::shared_ptr<const Json> SaveJournal::Complete(const Text& text) const
 {
-    if (!text && !BelongsTo(text))
+    if (!text && !StandsAlone())
         throw std::runtime_error("it can't be read");
     const auto content = std::make_shared<Json>(text ? JsonReader::Parse(*text) : Json::object());
     if (BelongsTo(text))
@@ -74,6 +79,8 @@ std::set<std::string> SaveJournal::Take(const Text& text)
         keys.insert(key);
     if (BelongsTo(text))
         return keys;
+    if (!text && keys.empty())
+        return {}; // a new game's database begins with the first change
     PersistentDictionary table = Table();
     for (const std::string& key : keys)
         table.Remove(key);

@@ -16,11 +16,15 @@ public:
     static constexpr const char* table = "SaveJournal";
     /// Of a record, by the member of the file in which it stands and its id there. Without them, of the file's frame.
     static std::string KeyOf(const Files::Path& file, const std::string& member = {}, const std::string& id = {});
+    /// Of the note that it belongs to a file which doesn't exist yet.
+    static std::string KeyOfNoText(const Files::Path& file);
 
     /// Reads what there is for this file. Its backup has the same journal.
     explicit SaveJournal(const Files::Path& file);
 
     bool BelongsTo(const Text& text) const { return _texts.contains(Checksum(text)); }
+    /// There is no file yet, and still something to read.
+    bool StandsAlone() const { return BelongsTo({}) && !_records.empty(); }
     /// What the file holds by now. Throws when that can't be told.
     std::shared_ptr<const Json> Complete(const Text& text) const;
     /// The keys of what was laid over this text, which is the file's from now on. Those of another text are dropped.

@@ -45,6 +45,9 @@ void SavedFile::NoteChanges()
         return;
     if (const std::string frame = std::exchange(_changedFrame, {}); !frame.empty() && frame != _frame)
     {
+        if (_frame.empty())
+            Checkpoint::Note(SaveJournal::table, SaveJournal::KeyOfNoText(_path),
+                             std::make_shared<const std::string>());
         _frame = frame;
         Note(SaveJournal::KeyOf(_path), std::make_shared<const std::string>(frame.substr(1, frame.size() - 2)));
     }
