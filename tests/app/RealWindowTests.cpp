@@ -1,5 +1,8 @@
 #include "app/KeptTown.h"
 #include "app/PrivateScreen.h"
+#include "frame/save/SaveJournal.h"
+
+#include <nlohmann/json.hpp>
 
 namespace
 {
@@ -7,14 +10,16 @@ namespace
 class RealWindow : public KeptTown
 {
 protected:
+    /// What it would find if it were killed now.
     int SavedSprouts() const
     {
-        const std::string sprout = R"("templateID":21011,)";
-        const std::string save = Files::Read(folder / "GameData/SaveGameNew.dat_LVL_Home.dat").value_or("");
-        int count = 0;
-        for (std::size_t at = save.find(sprout); at != save.npos; at = save.find(sprout, at + 1))
-            ++count;
-        return count;
+        const Files::Path file = folder / "GameData/SaveGameNew.dat_LVL_Home.dat";
+        const SaveJournal journal(file);
+        if (!exists(file) && !journal.StandsAlone())
+            return 0;
+        const auto town = journal.Complete(Files::Read(file));
+        return int(
+            std::ranges::count_if((*town)["items"], [](const Json& item) { return item["templateID"] == 21011; }));
     }
 
     /// Does it again and again until it is enough, since a busy machine takes its time.
@@ -26,6 +31,8 @@ protected:
             std::this_thread::sleep_for(std::chrono::milliseconds(400));
         }
     }
+
+    void SetUp() override { Files::SetDataFolder(folder); }
 
     PrivateScreen screen;
 };
