@@ -40,12 +40,10 @@ protected:
             row.prepare();
             const std::size_t press = row.script.rfind('\n') + 1;
             game->Play(row.script.substr(0, press));
-            const std::string before = Owned();
             const auto moments = PlayAndKill(row.script.substr(press));
             const std::string atRest = Owned();
             const DateTime later = DateTime::UtcNow() + TimeSpan::FromHours(1); // all that grows has grown
             const std::string after = OwnedAt(later);
-            EXPECT_FALSE(moments.empty()) << "nothing happened";
             for (const Files::Path& moment : moments)
             {
                 game.reset();
@@ -99,6 +97,8 @@ private:
                 Files::Write(moments.back() / DrivenGame::dateFile, std::to_string(DateTime::UtcNow().ticks));
             });
         game->Play(press);
+        game->Wait(1); // a chest takes its time to open
+        EXPECT_FALSE(moments.empty()) << "It does nothing";
         Rest();
         return moments;
     }

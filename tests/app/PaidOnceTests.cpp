@@ -142,6 +142,7 @@ TEST_F(PaidOnce, OnTheBoard)
         {"work for the cook", [] { Place("Seaweed"); }, Tap("Seaweed") + "\nwait 1\ntap Seaweed", Tap("Seaweed")},
         {"a bonus for gems", [] { GameLevel::Current->MergeBonusManager->SpawnMergeBonusItem(Place("Door")); },
          bonus + "\nwait 1\ntap Pay"},
+        {"the bonus", Nothing, bonus},
         {"a decoration", ShowDesignWindow,
          "wait 1\n" + Tap("Slot17_24") + "\nwait 1\ntap OffersTab\nwait 0.3\ntap BuyFlowerPotPack"},
         {"the daily chest", [] { AppInterface::DailyLogInManager->Fill(); }, Tap("DailyChest/Stand")},
@@ -294,7 +295,7 @@ TEST_F(PaidOnce, OnJourneys)
             GameLevel::Current->Ground->AddItem(Kind(found).uniqueId);
     };
     ExpectTheSame({
-        {"the way there", Nothing, toTheCove, toTheCove},
-        {"the way home", load, home + "\nwait 1\ntap TakeAll", home},
+        {"the way there", Nothing, toTheCove + "\nwait 5", toTheCove},
+        {"the way home", load, home + "\nwait 1\ntap TakeAll\nwait 5", home},
     });
 }
