@@ -177,7 +177,7 @@ std::string Question(const Need& need)
 }
 
 void StillNeeded::GiveAway(const BaseItemScript& item, int count, const BaseItemScript* taker,
-                           const std::function<void()>& give)
+                           const std::function<void()>& give, const std::string& warning)
 {
     if (const TutorialManager* lessons = AppInterface::TutorialManager; lessons && !lessons->IsCompleted())
         return give(); // Gorm asks for a served guest, whatever has come out of the fog by then
@@ -190,7 +190,8 @@ void StillNeeded::GiveAway(const BaseItemScript& item, int count, const BaseItem
             first = first ? first : &need;
             needed += need.count;
         }
-    if (!first || needs.AtHand(item) - count >= needed)
+    const bool isEnough = !first || needs.AtHand(item) - count >= needed;
+    if (isEnough && warning.empty())
         return give();
-    AppInterface::UIManager->ShowQuestionWindow("Give it away?", Question(*first), give, {});
+    AppInterface::UIManager->ShowQuestionWindow("Give it away?", isEnough ? warning : Question(*first), give, {});
 }

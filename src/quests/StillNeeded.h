@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <string>
 
 class BaseItemScript;
 
@@ -9,6 +10,7 @@ class BaseItemScript;
 namespace StillNeeded
 {
 /// Runs `give` at once, unless too few would be left for the others: then the player decides. The taker is none when
-/// nobody on the board gets it.
-void GiveAway(const BaseItemScript& item, int count, const BaseItemScript* taker, const std::function<void()>& give);
+/// nobody on the board gets it. What brings nothing in return has a `warning`, and is always asked about.
+void GiveAway(const BaseItemScript& item, int count, const BaseItemScript* taker, const std::function<void()>& give,
+              const std::string& warning = {});
 }

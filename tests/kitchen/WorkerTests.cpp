@@ -16,6 +16,7 @@
 #include "progression/compendium/CompendiumManager.h"
 #include "ui/binding/GenericView.h"
 #include "ui/menus/UIManager.h"
+#include "ui/windows/QuestionWindow.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
@@ -39,6 +40,12 @@ protected:
     static std::string Offer(const SousGorm& cook)
     {
         return !cook.ReadyItem() ? "none" : (cook.ReadyItemIsCooked() ? "serve " : "cook ") + cook.ReadyItem()->Name();
+    }
+    void Give(SousGorm& cook)
+    {
+        cook.DidTapItemUi();
+        Pass(0.1f);
+        AppInterface::UIManager->GetMenuOfType<QuestionWindow>()->yesButton->Click();
     }
     static void StartClearing(BaseItemScript& obstacle)
     {
@@ -182,12 +189,12 @@ TEST_F(Workers, ASignatureDishThatTheBuilderEatsRaisesTheTruck)
     AppInterface::CompendiumManager->GainedItem(Kind("CrabFeast").uniqueId);
     Store("CrabFeast", 2);
 
-    helper.DidTapItemUi();
+    Give(helper);
     helper.DidTapItemUi();
     Pass(7);
     EXPECT_EQ(Stored("CrabFeast"), 1);
     EXPECT_TRUE(helper.BaseItem()->UI()->CostUIInstance()) << "the second one is on offer";
-    helper.DidTapItemUi();
+    Give(helper);
     Pass(7);
     EXPECT_EQ(truck.ApplianceLevel(), 2);
     EXPECT_EQ(model.Topper->Name(), "Cake");

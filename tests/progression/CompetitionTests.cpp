@@ -338,9 +338,12 @@ TEST_F(Competitions, AMissingIngredientLeadsToWhereItComesFrom)
     GameLevel::Current->Ground->AddItem(Kind("Oven").uniqueId, glm::ivec2(22, 24));
     Pick({});
     ShowCreativeCookingWindow();
-    game->Play("wait 0.4\ntap Vegetable\nwait 0.1\ntap Tomato\nwait 0.4");
-    EXPECT_TRUE(IsOpen("Compendium")) << "no appliance makes it";
-    game->Play("key escape\nwait 0.4\ntap Garnish\nwait 0.1\ntap Bread\nwait 0.4\ntap Yes\nwait 1");
+    game->Play("wait 0.4\ntap Vegetable\nwait 0.1\ntap Corn\nwait 0.4");
+    EXPECT_TRUE(IsOpen("Compendium")) << "no appliance makes it, and none lies here";
+    game->Play("key escape\nwait 0.4\ntap Tomato\nwait 1");
+    EXPECT_FALSE(IsOpen("Compendium") || IsOpen("CreativeCooking")) << "it hangs on a plant";
+    ShowCreativeCookingWindow();
+    game->Play("wait 0.4\ntap Garnish\nwait 0.1\ntap Bread\nwait 0.4\ntap Yes\nwait 1");
     EXPECT_FALSE(IsOpen("CreativeCooking"));
     EXPECT_TRUE(IsOpen("OvenWindow"));
 }

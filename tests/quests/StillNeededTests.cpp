@@ -123,7 +123,7 @@ TEST_F(StillNeeded, ThePieTrucksCookAsksBeforeSheServesWhatIsPromised)
 
     AppInterface::StoredItemManager->AddItemID(Kind("CrabFeast").uniqueId, 1);
     poppy.DidTapItemUi();
-    game->Wait(8); // Marn eats
+    game->Play("wait 0.5\ntap Yes\nwait 8"); // Marn eats, and pays nothing
     EXPECT_EQ(InPantry("CrabFeast"), 1);
 }
 

@@ -12,6 +12,7 @@
 #include "kitchen/recipes/RecipeInfoExt.h"
 #include "kitchen/workers/builder/Foreman.h"
 #include "quests/StillNeeded.h"
+#include "ui/binding/StringExtensions.h"
 #include "world/FirstPlaced.h"
 #include "world/GameLevel.h"
 #include "world/GoAndThen.h"
@@ -69,7 +70,7 @@ void SousGorm::UpdateReadyItem()
         return;
     ui.ShowItemCostUI(*_readyItem, 1);
     if (InteractionCostUI* bubble = ui.CostUIInstance())
-        bubble->SetActionText(_readyItemIsCooked ? "Serve" : "Make");
+        bubble->SetActionText(_readyItemIsCooked ? "Give" : "Make");
 }
 
 void SousGorm::ChooseOffer()
@@ -97,15 +98,26 @@ void SousGorm::DidTapItemUi()
     if (!CanInteract())
         return;
     if (_readyItemIsCooked)
-        StillNeeded::GiveAway(*_readyItem, 1, nullptr,
-                              [self = Ref(this)]
-                              {
-                                  if (self && self->CanInteract() && self->_readyItemIsCooked)
-                                      self->Run(self->CRT_AnimateServeToForeman());
-                              });
+        OfferToBuilder();
     else if (const auto recipe = _truck->GetRecipeInfo(*_readyItem))
         LookAtAndThen(*_truck->BaseItem(),
                       [truck = _truck, recipe] { truck->OpenMenuAndHighlightRecipe(*recipe, false); });
+}
+
+void SousGorm::OfferToBuilder()
+{
+    const Foreman* builder = Foreman::Instance();
+    if (!builder)
+        return;
+    const auto serve = [self = Ref(this)]
+    {
+        if (self && self->CanInteract() && self->_readyItemIsCooked)
+            self->Run(self->CRT_AnimateServeToForeman());
+    };
+    const std::string name = StringExtensions::GetLocalizedString(builder->BaseItem()->displayName);
+    StillNeeded::GiveAway(*_readyItem, 1, nullptr, serve,
+                          StringExtensions::GetLocalizedString(
+                              "{0} eats it and pays nothing.\nA guest would pay for it.", name));
 }
 
 Routine SousGorm::CRT_AnimateServeToForeman()

@@ -31,6 +31,7 @@ private:
     void ApplianceCreated(ApplianceScript& appliance);
     void FogLifted();
     void ChooseOffer();
+    void OfferToBuilder();
     Routine CRT_AnimateServeToForeman();
 
     Ref<ApplianceScript> _truck;

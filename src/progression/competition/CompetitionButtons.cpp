@@ -3,6 +3,7 @@
 #include "devtools/DebugMenuScript.h"
 #include "items/info/ItemHints.h"
 #include "items/info/ObtainingAndUsageInfo.h"
+#include "items/info/WayToItem.h"
 #include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/recipes/RecipeSetInfoExt.h"
 #include "kitchen/recipes/RecipeUnlockManager.h"
@@ -93,7 +94,7 @@ public:
 };
 REGISTER_TYPE(SelectIngredientCategoryAction)
 
-/// Picks an ingredient, or shows where one comes from that the pantry lacks.
+/// Picks an ingredient, or leads to one that the pantry lacks.
 class SelectIngredientAction : public Component
 {
 public:
@@ -113,7 +114,8 @@ public:
                 for (ApplianceScript* appliance : AppInterface::RecipeUnlockManager->GetUnlockedAppliances())
                     if (appliance->HasRecipe(recipe))
                         return OfferToMake(ingredient, *appliance, recipe);
-        ItemHints::ShowInCollection(ingredient, true);
+        if (!WayToItem::ShowAtHand(ingredient))
+            ItemHints::ShowInCollection(ingredient, true);
     }
 
     DESCRIBE(SelectIngredientAction, (Component), (ingredientProperty, Activate))
