@@ -10,6 +10,7 @@
 #include "kitchen/appliances/cards/CraftingRecipeView.h"
 #include "kitchen/appliances/menu/ApplianceMenu.h"
 #include "kitchen/appliances/menu/ApplianceViewCodeless.h"
+#include "kitchen/customers/NPCTrader.h"
 #include "kitchen/recipes/RecipeUnlockManager.h"
 #include "progression/stats/MutableValueStat.h"
 #include "ui/menus/UIManager.h"
@@ -106,6 +107,38 @@ TEST_F(ApplianceWindow, CardsTellWhatCanBeCookedAndWhyNot)
     EXPECT_TRUE(skillet.IsCooking());
     EXPECT_FALSE(AppInterface::UIManager->GetMenuOfType<ApplianceMenu>());
     EXPECT_TRUE(AppInterface::UIManager->GetMenuOfType<EmptyBlockingWindow>());
+}
+
+TEST_F(ApplianceWindow, TheHandPointsAtAWantedDishThatCanBeCookedNow)
+{
+    ApplianceScript& skillet = Install("Skillet");
+    ApplianceScript& other = Install("Skillet", {4, 0});
+    int column = 0;
+    for (const char* wish : {"Pancakes", "TomatoSoup"})
+        Place("CustomerGranny", {column += 2, 7}).Find<NPCTrader>()->SetDesiredItem(Kind(wish));
+    const auto pointedAt = [&]
+    {
+        std::string cards;
+        ApplianceMenu& menu = MenuOf(skillet);
+        for (const char* recipe : {"Pancakes", "TomatoSoup", "Omelette", "Fries"})
+            if (menu.CardOf(recipe)->craftButton->Object().FindChild("MapPointer"))
+                cards += recipe;
+        menu.CloseMenu();
+        Pass(0.1f);
+        return cards;
+    };
+    Store("Tomato");
+    EXPECT_EQ(pointedAt(), "");
+    Store("Tomato");
+    EXPECT_EQ(pointedAt(), "TomatoSoup");
+
+    Store("Tomato", 2);
+    other.TryToCraft(RecipeOf("TomatoSoup"));
+    EXPECT_EQ(pointedAt(), "") << "it is on the other stove";
+    Store("Egg");
+    Store("Flour");
+    AppInterface::RecipeUnlockManager->UnlockRecipe(RecipeOf("Pancakes"));
+    EXPECT_EQ(pointedAt(), "Pancakes");
 }
 
 TEST_F(ApplianceWindow, ACardElsewhereLeadsToTheApplianceOrTellsWhatIsMissing)

@@ -10,6 +10,7 @@
 #include "kitchen/appliances/cards/CraftingRecipeView.h"
 #include "kitchen/appliances/menu/RecipePointer.h"
 #include "kitchen/customers/NPCTrader.h"
+#include "kitchen/recipes/OrderStatusManager.h"
 #include "kitchen/recipes/RecipeInfoExt.h"
 #include "kitchen/recipes/RecipeUnlockManager.h"
 #include "params/IParameterManager.h"
@@ -165,7 +166,8 @@ void ApplianceMenu::HighlightDesiredRecipe()
     {
         const Recipe recipe = *AppInterface::ParameterManager->GetParameter<Recipe>(identifier);
         for (const ItemQuantity& yield : RecipeInfoExt::YieldQuantities(recipe))
-            if (NPCTrader::IsWanted(*yield.Item) && !yield.Item->HasAnyStored())
+            if (NPCTrader::IsWanted(*yield.Item) &&
+                AppInterface::OrderStatusManager->GetOrderStatus(*yield.Item, 1).status == OrderStatus::ReadyToCook)
                 return HighlightRecipe(recipe);
     }
 }

@@ -36,7 +36,7 @@ public:
 
     /// Points at its card.
     void HighlightRecipe(const Recipe& recipe);
-    /// The first that a customer waits for.
+    /// The first that a customer waits for and that can be cooked now.
     void HighlightDesiredRecipe();
     CraftingRecipeView* CardOf(const std::string& recipeIdentifier) const;
 
