@@ -1,4 +1,6 @@
 #include "LiveTown.h"
+#include "engine/content/Content.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
 #include "items/rewards/DooberManager.h"
 #include "kitchen/customers/NPCTrader.h"
@@ -6,6 +8,7 @@
 #include "progression/events/ActiveEventTierInfo.h"
 #include "progression/events/ScoreboardViewModel.h"
 #include "progression/events/TimedEventManager.h"
+#include "quests/conditions/TutorialCondition.h"
 #include "store/packs/ValuePackManager.h"
 #include "ui/binding/GenericView.h"
 
@@ -157,6 +160,35 @@ TEST_F(TimedEvents, EachPrizeIsPaidOnceAndThePassMayComeLate)
     EXPECT_EQ(Events().CurrentEvent()->Name(), "MergeMania");
     EXPECT_EQ(Gold(), gold + 40);
     EXPECT_EQ(Gems(), gems + 4);
+}
+
+TEST_F(TimedEvents, OnTheDayOfRestTheTaskAndTheTicketSayWhatIsLeft)
+{
+    const auto& task =
+        Instantiate(*Content::Template("Quests/MarshGames").FindChild("Prize")->Find<TutorialCondition>());
+    const auto question = [this]
+    {
+        ShowTimedEventWindow();
+        game->Play("wait 1\ntap Ticket/Offer/Buy\nwait 1");
+        const SceneObject& window = AppInterface::UIManager->GetMenuWithName("GoldenTicketWindow")->Object();
+        std::string shown;
+        for (const char* text : {"Frame/Question", "Frame/Rest"})
+            if (window.FindChild(text)->IsActive())
+                shown += window.FindChild(text)->Find<Label>()->text;
+        Gallery::CloseWindows(*game);
+        return shown;
+    };
+    const std::string earn = "Earn points in the games and take a prize.";
+    Earn(Events().PointsForNextTier());
+    EXPECT_EQ(task.NextStep(), earn);
+    EXPECT_EQ(question(), "A second prize at every stage of this event.");
+
+    PassUntil(Events().CurrentEventEndTime() - TimeSpan::FromHours(10));
+    EXPECT_EQ(task.NextStep(), earn) << "one can still be taken";
+    EXPECT_THAT(question(), testing::StartsWith("This event is over."));
+    Events().ClaimReward(0, false);
+    Celebrate();
+    EXPECT_THAT(task.NextStep(), testing::StartsWith("The next games begin in 9h 59m"));
 }
 
 TEST_F(TimedEvents, APlaceIsPaidOnceAfterTheActiveDaysAndNeverForNothing)

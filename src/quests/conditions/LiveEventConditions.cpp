@@ -47,6 +47,12 @@ private:
             _occurred = true;
     }
     std::string DefaultDescription() const override { return Localized(kLocalizationKey_Default_Description); }
+    std::string Status() const override
+    {
+        const Managers::TimedEventManager& events = *AppInterface::TimedEventManager;
+        const bool isResting = events.Unlocked() && !events.CurrentEventIsActive() && !events.HasUnclaimedRewards();
+        return isResting ? Localized("The next games begin in {0}.", events.CurrentEventCountdownString()) : "";
+    }
 };
 REGISTER_TYPE(ClaimEventRewardCondition)
 
