@@ -11,6 +11,7 @@
 #include "quests/conditions/TutorialCondition.h"
 #include "store/packs/ValuePackManager.h"
 #include "ui/binding/GenericView.h"
+#include "ui/binding/ProgressBar.h"
 
 namespace
 {
@@ -324,4 +325,26 @@ TEST_F(TimedEvents, TheLadderOpensAtTheFirstPrizeThatWaits)
     EXPECT_GT(opensAt(), 0.1f) << "the prizes of a pass that isn't bought don't wait";
     Events().PurchasedVIP();
     EXPECT_NEAR(opensAt(), 0, 0.01f);
+}
+
+TEST_F(TimedEvents, ANewEventsBarNeverDrains)
+{
+    const auto openWith = [&](int points)
+    {
+        Earn(points);
+        const DefaultMenu& window = *ShowTimedEventWindow();
+        const auto& bar = *window.Object().FindChild("Frame/Prizes/View/Content/Track")->Find<ProgressBar>();
+        game->Wait(0.3f);
+        const float atFirst = bar.FillAmount();
+        game->Wait(4);
+        const float atLast = bar.FillAmount();
+        Gallery::CloseWindows(*game);
+        return std::pair(atFirst, atLast);
+    };
+    PassToStartOf("MergeMania");
+    EXPECT_GT(openWith(100).second, 0.3f);
+    PassToStartOf("RushHour");
+    EXPECT_EQ(openWith(0), std::pair(0.f, 0.f));
+    const auto [atFirst, atLast] = openWith(30);
+    EXPECT_LT(atFirst, atLast);
 }

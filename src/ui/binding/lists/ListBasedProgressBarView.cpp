@@ -48,6 +48,16 @@ private:
         co_await NextFrame();
         co_await EndOfFrame();
         UpdateUI();
+        ForgetEarlierTrack();
+    }
+
+    /// Progress is never taken away: where the bar was fuller, it was another track's, and this one begins here.
+    void ForgetEarlierTrack()
+    {
+        if (_shown <= _progressTarget)
+            return;
+        _shown = _progressTarget;
+        displayedProgressProperty.SetValue(_shown);
     }
 
     float RelativePosition(std::size_t entry) const
