@@ -7,6 +7,9 @@
 #include "store/ads/FlyerScript.h"
 #include "store/packs/ValuePackWindow.h"
 #include "ui/widgets/UIPointer.h"
+#include "world/GameLevel.h"
+#include "world/GroundManager.h"
+#include "world/PlayersView.h"
 
 namespace
 {
@@ -56,6 +59,8 @@ TEST_F(Traders, GiveOneBatteryAndLoseAKite)
     game->Wait(1);
     EXPECT_TRUE(kites().empty());
     EXPECT_EQ(OnBoard("WoodenChest"), chests + 1);
+    const auto chest = GameLevel::Current->Ground->GetItemsWithId(Kind("WoodenChest").uniqueId, true).back();
+    EXPECT_TRUE(IsWellInSight(chest->GetPosition()));
 }
 
 TEST_F(Traders, LoseAKiteThatIsThereUntilItIsCaught)

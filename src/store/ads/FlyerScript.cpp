@@ -11,6 +11,7 @@
 #include "ui/menus/UIManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
+#include "world/PlayersView.h"
 
 REGISTER_TYPE(FlyerScript)
 REGISTER_TYPE(FlyerAdScript)
@@ -36,6 +37,7 @@ void FlyerScript::DidTapItemUi()
             return AppInterface::UIManager->SpawnFadingAlertLabel(
                 StringExtensions::GetLocalizedString(kLocalizationKey_Label_Text));
         dropped->Renderer()->LerpViewFromPointOverTime(Object().Position(), fallTime);
+        BringIntoSight(dropped->GetPosition()); // the kite flies high above the land on which it falls
     }
     Emptied.Raise(*this);
     SoundManager::Play(&SoundManager::Whoosh);
