@@ -13,6 +13,7 @@
 #include "engine/view/Camera.h"
 #include "engine/view/Timeline.h"
 #include "frame/levels/SceneManifest.h"
+#include "hud/GameOverlayHudMenu.h"
 #include "items/ItemWindows.h"
 #include "items/design/DesignWindow.h"
 #include "items/info/InteractionCostUI.h"
@@ -29,6 +30,7 @@
 #include "store/market/MarketManager.h"
 #include "ui/binding/LocalizationManager.h"
 #include "ui/menus/UIManager.h"
+#include "ui/widgets/FadingPopup.h"
 #include "ui/widgets/ScrollingLabelPanel.h"
 #include "world/CameraManager.h"
 #include "world/PlayersView.h"
@@ -150,11 +152,24 @@ TEST_F(TownBoard, LandThatIsPaidForComesIntoSight)
     EXPECT_TRUE(IsWellInSight(land));
 }
 
+TEST_F(TownBoard, WhereAChestsBouquetWentIsSaid)
+{
+    BaseItemScript& chest = Place("DailyChest", {24, 23});
+    chest.Find<Consumable>()->SetItemsToDrop({&Kind("Bouquet")});
+    LookAndTap(chest.GetPosition() + glm::vec3(0, 0.3f, 0));
+    EXPECT_EQ(InPantry("Bouquet"), 1);
+    EXPECT_TRUE(ActiveGameOverlayHudMenu()->storagePopup->IsShown());
+}
+
 TEST_F(TownBoard, WhoLooksAwayFromAMergeLessonIsLedBackOnce)
 {
     const glm::vec3 lesson = Place("Shell", {24, 23}).GetPosition(), elsewhere = lesson - glm::vec3(12, 0, 0);
     Place("Shell", {25, 23});
+    CameraManager::instance->MoveCameraToLocation(elsewhere);
+    game->Wait(0.1f);
     Instantiate(Content::Template("Story/Hands/Merge")).Find<TappyHand>()->itemIdToAttachTo = Kind("Shell").uniqueId;
+    game->Wait(1);
+    EXPECT_TRUE(IsWellInSight(lesson)) << "the hand begins out of sight";
     for (const bool isLedBack : {true, false})
     {
         CameraManager::instance->MoveCameraToLocation(elsewhere);

@@ -4,15 +4,16 @@
 
 #include <nlohmann/json.hpp>
 
-/// A hand points at it, which a player sees only there, also after a restart.
+/// A hand points at it, which a player sees only there, also after a restart. The hand that merges leads there itself.
 void Rules::LessonsLookAtTheirThing(Mistakes& mistakes)
 {
     for (const auto& [path, root] : ContentFiles::Stories())
     {
         const Json steps = Content::ReadJsonFile(path + ".json").value("children", Json::object());
         for (const auto& [name, step] : steps.items())
-            if (const std::string text = step.dump();
-                text.find("targetItemClass") != text.npos && text.find("ToLookAt") == text.npos)
+            if (const std::string text = step.dump(); text.find("targetItemClass") != text.npos &&
+                                                      text.find("ToLookAt") == text.npos &&
+                                                      step.value("extends", "") != "@Story/Steps/MergeLesson")
                 mistakes.Add(path, name + ": a lesson with a targetItemClass wants itemPrefabToLookAt, too");
     }
 }

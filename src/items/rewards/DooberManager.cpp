@@ -174,10 +174,9 @@ SceneObject* PantryFor(const BaseItemScript& item)
 float DooberManager::SpawnItemDooberToPantry(const glm::vec3& position, const BaseItemScript& item, float delay,
                                              Landed landed, bool fromUI)
 {
-    SceneObject* pantry = PantryFor(item);
-    if (pantry && IsLimited(item))
-        pantry->Find<FadingPopup>()->Show();
-    return SpawnDoober(position, pantry, delay, ItemDooberSize, std::move(landed), item.Icon(), fromUI,
+    if (SceneObject* popup = OnHud(&GameOverlayHudMenu::storagePopup))
+        popup->Find<FadingPopup>()->Show();
+    return SpawnDoober(position, PantryFor(item), delay, ItemDooberSize, std::move(landed), item.Icon(), fromUI,
                        IsLimited(item));
 }
 

@@ -17,6 +17,7 @@ public:
     DESCRIBE(DragHand, (TappyHand), (panTime, trailEffect, trailAnchorPoint, lerpCurve))
 
 protected:
+    void OnStart() override { Aim(); }
     /// Takes an item and chooses where to go with it.
     virtual void Aim();
     virtual void DragEnded() {}
@@ -24,7 +25,6 @@ protected:
     glm::vec3 _locationToDragTo{0};
 
 private:
-    void OnStart() override { Aim(); }
     void OnFrame() override;
 
     float _panCounter = 0;

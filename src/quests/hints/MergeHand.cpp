@@ -3,6 +3,7 @@
 #include "quests/LevelItems.h"
 #include "quests/hints/DragHand.h"
 #include "ui/menus/UIManager.h"
+#include "world/CameraManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 #include "world/PlayersView.h"
@@ -17,6 +18,14 @@ public:
     DESCRIBE(MergeHand, (DragHand), ())
 
 private:
+    void OnStart() override
+    {
+        Aim();
+        const bool isLed = CameraManager::instance && CameraManager::instance->IsMoving();
+        if (!isLed && IsOutOfSight())
+            Lead();
+    }
+
     void DragEnded() override
     {
         Aim();
@@ -27,13 +36,20 @@ private:
     void LeadBack()
     {
         constexpr int patience = 4;
-        const auto isSeen = [](const glm::vec3& point) { return IsWellInSight(point, glm::vec2(0)); };
-        if (!attached || Input::PointerIsDown() || AppInterface::UIManager->AnyNonOverlayWindowOpen() ||
-            (isSeen(attached->GetPosition()) && isSeen(_locationToDragTo)))
+        if (!IsOutOfSight())
             _unseenDrags = 0;
         else if (++_unseenDrags == patience && !std::exchange(_hasLedBack, true))
-            LevelItems::Show((attached->GetPosition() + _locationToDragTo) / 2.f);
+            Lead();
     }
+
+    bool IsOutOfSight() const
+    {
+        const auto isSeen = [](const glm::vec3& point) { return IsWellInSight(point, glm::vec2(0)); };
+        return attached && !Input::PointerIsDown() && !AppInterface::UIManager->AnyNonOverlayWindowOpen() &&
+               !(isSeen(attached->GetPosition()) && isSeen(_locationToDragTo));
+    }
+
+    void Lead() const { LevelItems::Show((attached->GetPosition() + _locationToDragTo) / 2.f); }
 
     /// Whichever of them is taken.
     bool WasTapped() const override
