@@ -4,6 +4,7 @@
 #include "engine/ui/Pointer.h"
 #include "engine/view/Camera.h"
 #include "frame/AppInterface.h"
+#include "hud/notifications/NotificationManager.h"
 #include "hud/overlays/ScreenSpaceItemUI.h"
 #include "items/model/BaseItemScript.h"
 #include "items/rewards/MergeBonusManager.h"
@@ -36,6 +37,8 @@ void GoAndThen(const BaseItemScript& item, std::function<void()> action)
 void LookAtAndThen(const BaseItemScript& item, std::function<void()> action)
 {
     constexpr float glideTime = 0.5f;
+    if (AppInterface::NotificationManager)
+        AppInterface::NotificationManager->HasLedTo(item.instanceID);
     const auto arrive = [goal = Ref<const BaseItemScript>(&item), action = std::move(action)]
     {
         if (!goal || !goal->Level)

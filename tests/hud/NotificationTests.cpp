@@ -49,9 +49,13 @@ TEST_F(NotificationTest, PopsUpOnceWhenItsTimeHasCome)
     Wait(9);
     EXPECT_THAT(Popups(), IsEmpty());
     Wait(1);
-    EXPECT_THAT(Popups(), ElementsAre("Soup!", "Pie!"));
+    EXPECT_THAT(Popups(), ElementsAre("Soup!"));
     EXPECT_EQ(changes, 4) << "both are noted together";
     Wait(5);
+    Wait(0);
+    EXPECT_THAT(Popups(), ElementsAre("Pie!"));
+    Wait(5);
+    Wait(0);
     EXPECT_THAT(Popups(), IsEmpty());
     EXPECT_EQ(manager.QueuedNotifications().size(), 3u) << "it stays until its sender takes it back";
 
@@ -71,6 +75,25 @@ TEST_F(NotificationTest, WhatIsTrueNoLongerIsSaidNoLonger)
     energy.ConsumeEnergy(1);
     Wait(0);
     EXPECT_THAT(Popups(), IsEmpty());
+}
+
+TEST_F(NotificationTest, WhatIsSaidOrSeenNeedsNoMessage)
+{
+    for (const auto& [text, guest] : {std::pair("Soup!", 1), {"Soup!", 2}, {"Pie!", 3}, {"Tea!", 4}})
+        manager.ScheduleNotification({.text = text, .targetItemInstance = guest});
+    Wait(0);
+    EXPECT_THAT(Popups(), ElementsAre("Soup!"));
+    manager.HasLedTo(3); // while its message waits
+    manager.HasLedTo(2);
+    Wait(0);
+    Wait(0);
+    EXPECT_THAT(Popups(), ElementsAre("Tea!"));
+    manager.ScheduleNotification({.text = "Cake!", .targetItemInstance = 5});
+    manager.HasLedTo(5); // before there is one
+    Wait(5);
+    Wait(0);
+    EXPECT_THAT(Popups(), IsEmpty());
+    EXPECT_EQ(manager.QueuedNotifications().size(), 5u);
 }
 
 TEST_F(NotificationTest, AHandleHoldsOne)

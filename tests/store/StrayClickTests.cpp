@@ -35,6 +35,12 @@ protected:
         game->Wait(0.5f);
         return point;
     }
+
+    void Take(const std::string& name, const glm::vec2& point)
+    {
+        game->Tap(Bring(Place(name).GetPosition() + glm::vec3(0, 0.2f, 0), point));
+        game->Wait(0.2f);
+    }
 };
 }
 
@@ -267,4 +273,28 @@ TEST_F(StrayClicks, TakeWhatAMessageHasJustCovered)
     game->Tap(point);
     game->Wait(1);
     EXPECT_EQ(InPantry("Tomato"), stored + 1);
+}
+
+TEST_F(StrayClicks, TakeWhatLiesUnderAWordThatLeadsNowhere)
+{
+    const struct
+    {
+        const char* word;
+        glm::vec2 point;
+        std::function<void()> say;
+    } words[] = {
+        {"Stored in the pantry", {200, 582}, [&] { Take("Tomato", {640, 450}); }},
+        {"It rains", {640, 210}, [] { AppInterface::UIManager->SpawnFadingAlertLabel("It rains"); }},
+    };
+    for (const auto& [word, point, say] : words)
+    {
+        SCOPED_TRACE(word);
+        say();
+        game->Wait(0.6f);
+        const int stored = InPantry("Tomato");
+        Take("Tomato", point);
+        EXPECT_TRUE(Reads(word));
+        EXPECT_EQ(InPantry("Tomato"), stored + 1);
+        game->Wait(5);
+    }
 }

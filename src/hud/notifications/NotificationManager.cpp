@@ -1,5 +1,6 @@
 #include "hud/notifications/NotificationManager.h"
 
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "hud/notifications/NotificationWindow.h"
@@ -38,9 +39,28 @@ void NotificationManager::CancelNotification(int id)
 {
     if (!IsValidID(id))
         return;
-    if (const auto popup = _activeNotifications.extract(id); popup && popup.mapped())
-        popup.mapped()->Dismiss();
+    for (const auto& popup : _popups)
+        if (popup && popup->notification.id == id)
+            popup->Dismiss();
     Change("RemoveNotificationAction", {{"id", id}});
+}
+
+void NotificationManager::HasLedTo(std::int64_t itemInstance)
+{
+    const auto& all = QueuedNotifications();
+    const auto seen = std::ranges::find(all, itemInstance, &QueuedNotification::targetItemInstance);
+    if (seen == all.end())
+        return;
+    const std::string text = seen->text;
+    for (const auto& popup : _popups)
+        if (popup && popup->notification.text == text)
+            popup->Dismiss();
+    std::vector<int> due;
+    for (const QueuedNotification& notification : all)
+        if (notification.text == text && !notification.hasShownPopup && notification.RequirementsMet())
+            due.push_back(notification.id);
+    if (!due.empty())
+        Change("ShowNotificationPopupsAction", {{"notificationIds", due}});
 }
 
 void NotificationManager::OnFrame()
@@ -50,21 +70,39 @@ void NotificationManager::OnFrame()
         return;
     std::vector<int> shown;
     for (const QueuedNotification& notification : QueuedNotifications())
-        if (!notification.hasShownPopup && !_activeNotifications.contains(notification.id) &&
-            notification.RequirementsMet())
+        if (!notification.hasShownPopup && notification.RequirementsMet())
         {
-            ShowPopup(notification);
+            if (!IsBeingSaid(notification.text)) // one dish may be for several guests
+                MakePopup(notification);
             shown.push_back(notification.id);
         }
     if (!shown.empty())
         Change("ShowNotificationPopupsAction", {{"notificationIds", shown}});
+    ShowFirstPopup();
 }
 
-void NotificationManager::ShowPopup(const QueuedNotification& notification)
+bool NotificationManager::IsBeingSaid(const std::string& text) const
+{
+    return std::ranges::any_of(_popups, [&](const auto& popup) { return popup && popup->notification.text == text; });
+}
+
+void NotificationManager::MakePopup(const QueuedNotification& notification)
 {
     NotificationWindow& popup = Instantiate(*notificationPrefab, notificationParent);
     popup.notification = notification;
     popup.notificationText->SetText(notification.text);
     popup.clickButton->onClick.Raised.Add(&popup, [notification] { notification.ClickAction(); });
-    _activeNotifications[notification.id] = &popup;
+    popup.Object().SetActive(false);
+    _popups.emplace_back(&popup);
+}
+
+void NotificationManager::ShowFirstPopup()
+{
+    for (; !_popups.empty(); _popups.pop_front())
+        if (NotificationWindow* popup = _popups.front())
+        {
+            if (popup->notification.RequirementsMet())
+                return popup->Object().SetActive(true);
+            popup->Dismiss();
+        }
 }

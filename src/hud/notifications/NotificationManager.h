@@ -4,14 +4,15 @@
 #include "engine/core/Event.h"
 #include "hud/notifications/QueuedNotification.h"
 
-#include <unordered_map>
+#include <cstdint>
+#include <deque>
 #include <vector>
 
 class NotificationWindow;
 struct NotificationState;
 
 /// What the town wants to tell the player. Each message waits in the game state until its time has come, and pops up
-/// once. Objects that have something to tell hold a NotificationRef instead of calling this.
+/// once, one after the other. Objects that have something to tell hold a NotificationRef instead of calling this.
 class NotificationManager : public QSPersistedManager<NotificationState>
 {
 public:
@@ -26,6 +27,8 @@ public:
     /// Gives the id of the queued record.
     int ScheduleNotification(QueuedNotification notification);
     void CancelNotification(int id);
+    /// The player has been led to it: what is due there needs no message any more, nor does the same elsewhere.
+    void HasLedTo(std::int64_t itemInstance);
 
     DESCRIBE(NotificationManager, (ObservableComponent), (notificationPrefab, notificationParent))
 
@@ -34,7 +37,9 @@ private:
     bool ShouldAutoUpdateState() const override { return false; }
     void OnFrame() override;
     void Change(const char* action, const Json& input);
-    void ShowPopup(const QueuedNotification& notification);
+    bool IsBeingSaid(const std::string& text) const;
+    void MakePopup(const QueuedNotification& notification);
+    void ShowFirstPopup();
 
-    std::unordered_map<int, Ref<NotificationWindow>> _activeNotifications; // also those that have gone
+    std::deque<Ref<NotificationWindow>> _popups; // the first is shown, the others wait
 };

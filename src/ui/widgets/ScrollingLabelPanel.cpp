@@ -42,6 +42,7 @@ void ScrollingLabelPanel::Populate(const std::string& text, const Sprite& icon, 
     }
     if (button)
         button->Object().SetActive(bool(buttonAction));
+    UiGroup::Of(Object()).blocksTouches = bool(buttonAction); // or else the tap is for what it lies over
     _buttonAction = std::move(buttonAction);
 }
 
