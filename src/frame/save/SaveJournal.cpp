@@ -61,8 +61,10 @@ void SaveJournal::LayOver(Json& content) const
     for (const auto& [key, line] : _records)
     {
         const std::size_t member = _file.size() + 1, end = key.find(beforeId, member);
-        const Json record = Json::parse("{" + line + "}");
-        if (end == member)
+        const Json record = Json::parse("{" + line + "}", nullptr, false);
+        if (record.is_discarded())
+            Log::Error("{} can't be read and is as it was when its file was written.", key);
+        else if (end == member)
             for (const auto& [name, value] : record.items())
                 value.is_object() && content.contains(name) ? void() : void(content[name] = value);
         else if (record.empty())
