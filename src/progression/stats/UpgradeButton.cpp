@@ -85,7 +85,8 @@ void UpgradeButton::Buy()
             if (self)
                 self->Improve();
         };
-        for (const Purchasing::StoreCost& price : chain->CurrentCost()->costs)
+        const auto costs = chain->CurrentCost()->costs;
+        for (const Purchasing::StoreCost& price : costs)
             if (price.costType == Purchasing::CostType::Items)
                 improve = [price, improve]
                 { StillNeeded::GiveAway(*price.itemCost, price.currencyCost, nullptr, improve); };
