@@ -136,6 +136,8 @@ TEST_F(ConditionTest, EachWaitsForItsOwnThing)
          [&] { Select("Log", 1); }},
         {R"("UpgradeStatCondition": { "chain": "@Economy/PantryUpgrades", "minLevelZeroBased": 2 })",
          "Improve PantryUpgrades", addShelf, addShelf},
+        {R"("CanAffordUpgradeCondition": { "chain": "@Economy/OvenUpgrades" })", "",
+         [&] { AppInterface::CurrencyManager->CollectEarnedGold(300), Store("Dough", 1); }, [&] { Store("Dough", 1); }},
         {R"("OpenWindowCondition": { "menuToOpen": "@MenuPrefabs/QuestWindow", "menuName": "quests" })",
          "Open the quests.", [] { AppInterface::UIManager->ShowAlertWindow("", ""); }, [] { ShowQuestWindow(); }},
         {R"("WindowOpenCondition": { "windowPrefab": "@MenuPrefabs/QuestionWindow" })", "", [] { ShowQuestWindow(); },

@@ -1,5 +1,6 @@
 #include "app/KeptTown.h"
 #include "engine/content/Content.h"
+#include "engine/scene/ObjectUniqueName.h"
 #include "engine/ui/Label.h"
 #include "items/view/BaseItemRendererScript.h"
 #include "progression/chests/DailyLogInManager.h"
@@ -7,6 +8,7 @@
 #include "quests/Quest.h"
 #include "quests/QuestManager.h"
 #include "ui/menus/UIManager.h"
+#include "ui/widgets/UIPointer.h"
 #include "world/CameraManager.h"
 
 namespace
@@ -98,6 +100,8 @@ TEST_F(TheFeast, IsFollowedByAMorningThatShowsTheSkilletOnlyToWhoHasNoBetterOneY
             game->Play("tap Anywhere\nwait 1\ntap Anywhere\nwait 2");
         EXPECT_EQ(AppInterface::UIManager->GetMenuWithName("SkilletWindow") != nullptr, !isBetter);
         EXPECT_EQ(morning.GetNextCondition() == -1, isBetter);
+        if (const SceneObject* button = ObjectUniqueName::GetObject("ImproveStoveButton"))
+            EXPECT_FALSE(button->FindBelow<UIPointer>()) << "there are no eggs for it";
     }
 }
 

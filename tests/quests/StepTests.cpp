@@ -1,6 +1,7 @@
 #include "engine/content/Content.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/LastPress.h"
 #include "frame/time/GameTime.h"
 #include "items/kinds/Consumable.h"
 #include "items/kinds/Harvestable.h"
@@ -55,6 +56,21 @@ TEST_F(StepTest, ADialogIsReadPageByPageAndThenEndsItsStep)
     EXPECT_EQ(quest.CurrentStep(), 1);
     EXPECT_FALSE(Panel());
     EXPECT_EQ(logged.Text(), "");
+}
+
+TEST_F(StepTest, WhoSpeaksWaitsUntilTheHandRests)
+{
+    Begin("Talk", "", {R"({ "TutorialStep": { "toSpawnPrefab": "@UI/Story/Dialog", "portraitSprite": "👵",
+        "overrideText": ["one"], "initialDelay": 2 } }, "CloseDialogCondition")"});
+    for (int tap = 0; tap < 4; ++tap)
+    {
+        Pass(1);
+        LastPress::Remember();
+        LastPress::End();
+        EXPECT_FALSE(Panel());
+    }
+    Pass(2.1f);
+    EXPECT_TRUE(Panel());
 }
 
 TEST_F(StepTest, ATapThatADialogForestallsClosesItNotUnread)

@@ -50,6 +50,18 @@ private:
 };
 REGISTER_TYPE(UpgradeStatCondition)
 
+class CanAffordUpgradeCondition : public TutorialCondition
+{
+public:
+    Ref<Stats::StatUpgradeChain> chain;
+
+    DESCRIBE(CanAffordUpgradeCondition, (TutorialCondition), (chain))
+
+private:
+    bool CheckConditions() override { return chain && chain->CanAffordUpgrade(); }
+};
+REGISTER_TYPE(CanAffordUpgradeCondition)
+
 class ReputationTitleCondition : public TutorialCondition
 {
 public:

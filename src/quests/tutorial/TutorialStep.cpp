@@ -4,6 +4,7 @@
 #include "engine/scene/Message.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/LastPress.h"
 #include "quests/LevelItems.h"
 #include "quests/conditions/CloseDialogCondition.h"
 #include "quests/tutorial/TutorialPanelScript.h"
@@ -84,7 +85,7 @@ bool TutorialStep::CheckConditions()
     }
     else if (isEntering && !MayEnter())
         enterStartTime = Clock::time; // who has come during the delay goes first
-    if (isEntering && (initialDelay <= 0 || Clock::time > enterStartTime + initialDelay))
+    if (isEntering && (initialDelay <= 0 || Clock::time > enterStartTime + initialDelay) && !WouldInterrupt())
     {
         isEntering = false;
         hasEntered = true;
@@ -112,6 +113,12 @@ bool TutorialStep::MayEnter() const
         return false;
     const bool isOnTheWay = CameraManager::instance && CameraManager::instance->IsMoving();
     return !WaitsForDialog() || !(Turns::IsTaken() || isOnTheWay);
+}
+
+/// Who speaks to a busy hand gets its next tap.
+bool TutorialStep::WouldInterrupt() const
+{
+    return WaitsForDialog() && LastPress::SecondsOfRest() < double(initialDelay);
 }
 
 void TutorialStep::EnterStep()

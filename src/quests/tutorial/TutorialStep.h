@@ -78,6 +78,7 @@ private:
     void OnDisabled() override { Abandon(); }
 
     bool MayEnter() const;
+    bool WouldInterrupt() const;
     bool IsOvertaken() const;
     void Look();
     void Freeze() const;
