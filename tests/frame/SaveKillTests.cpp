@@ -70,6 +70,7 @@ TEST(SavesUnderWay, AreDoneWhenTheProcessEnds)
     const auto saveAndEnd = []
     {
         alarm(20); // it would hang for ever
+        Files::SetDataFolder(std::filesystem::temp_directory_path());
         for (int i = 0; i < 20; ++i)
             Pool::Run(
                 [file = std::filesystem::temp_directory_path() / std::to_string(i)]
