@@ -28,6 +28,7 @@ constexpr struct
           {Rules::FindsComeHome},
           {Rules::WhatIsDraggedBarsNoWay},
           {Rules::TrophiesStay},
+          {Rules::DailyOrdersPay},
           {Rules::TasksCanStillBeDone},
           {Rules::LessonsLookAtTheirThing},
           {Rules::PicturesExist},

@@ -13,6 +13,7 @@ void ChainsEnd(Mistakes& mistakes);
 void FindsComeHome(Mistakes& mistakes);
 void WhatIsDraggedBarsNoWay(Mistakes& mistakes);
 void TrophiesStay(Mistakes& mistakes);
+void DailyOrdersPay(Mistakes& mistakes);
 
 // Quests and the tutorial
 void QuestsAreWhole(Mistakes& mistakes);
