@@ -19,6 +19,7 @@
 #include "progression/compendium/CompendiumManager.h"
 #include "progression/compendium/CompendiumMenu.h"
 #include "quests/QuestManager.h"
+#include "quests/conditions/TutorialCondition.h"
 #include "quests/windows/QuestManagerViewModel.h"
 #include "quests/windows/QuestView.h"
 #include "quests/windows/QuestViewModel.h"
@@ -63,6 +64,8 @@ void GameOverlayHudMenu::OnEnabled()
 {
     if (AppInterface::CompendiumManager)
         AppInterface::CompendiumManager->ItemDiscovered.Add(this, &GameOverlayHudMenu::UpdateTrophyButton);
+    if (AppInterface::QuestManager)
+        Run(FollowQuests());
 }
 
 void GameOverlayHudMenu::OnDisabled()
@@ -132,15 +135,28 @@ void GameOverlayHudMenu::UpdateQuests()
          AppInterface::RecipeUnlockManager && AppInterface::RecipeUnlockManager->HasRecipesToShow());
 }
 
-/// The card shows a quest that is still to be done: the selected one, or else the first.
+/// Repairs and stoves take their time.
+Routine GameOverlayHudMenu::FollowQuests()
+{
+    for (;;)
+    {
+        co_await Seconds(1);
+        ChooseActiveQuest();
+    }
+}
+
+/// The card shows a quest that is still to be done: one that only waits for a tap, the selected one, or else the first.
 void GameOverlayHudMenu::ChooseActiveQuest()
 {
-    const Quests::QuestManagerViewModel& list = *AppInterface::QuestManager->ViewModel();
-    Quests::Quest* active = nullptr;
-    for (const auto& listed : list.ActiveQuests())
-        if (!listed->IsCompleted() && (!active || listed->IsSelectedQuest()))
-            active = listed->Quest();
-    QuestManager_ActiveQuestChanged(active);
+    const auto urgency = [](const auto& listed)
+    {
+        const Quests::Quest& quest = *listed->Quest();
+        const TutorialCondition* task = quest.CountedCondition(quest.GetNextCondition());
+        return quest.IsCompleted() ? -1 : task && task->WaitsForTap() ? 2 : int(listed->IsSelectedQuest());
+    };
+    const auto& quests = AppInterface::QuestManager->ViewModel()->ActiveQuests();
+    const auto first = std::ranges::max_element(quests, {}, urgency);
+    QuestManager_ActiveQuestChanged(first == quests.end() || (*first)->IsCompleted() ? nullptr : (*first)->Quest());
 }
 
 void GameOverlayHudMenu::QuestManager_ActiveQuestChanged(Quests::Quest* quest)

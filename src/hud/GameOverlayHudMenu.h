@@ -89,6 +89,7 @@ private:
 
     void UpdateTravelButtons();
     void UpdateQuests();
+    Routine FollowQuests();
     void ChooseActiveQuest();
     void UpdateDesignButton();
     void UpdateCurrencies();

@@ -10,6 +10,8 @@
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 
+#include <optional>
+
 namespace
 {
 bool IsAnyOnBoard(const std::vector<int>& itemIds, bool onlyReachable)
@@ -43,14 +45,26 @@ private:
                    ? Want{Broken()->ActualRequiredItem(), Broken()->ActualRequiredItemCount(), customItemToFocus}
                    : Want();
     }
-    std::string Status() const override
+    /// None while nobody works on it.
+    std::optional<TimeSpan> TimeLeft() const
     {
         const auto state = RepairState();
         if (!state || !state->isRepairing || Broken()->RepairTimeSpan() == TimeSpan())
             return {};
-        const TimeSpan left = state->repairStartTime + Broken()->RepairTimeSpan() - GameTime::Now();
-        return left > TimeSpan() ? Localized("Ready in {0}.", StringUtils::ToHMSString(left))
-                                 : Localized("It's ready: tap it!");
+        return state->repairStartTime + Broken()->RepairTimeSpan() - GameTime::Now();
+    }
+    std::string Status() const override
+    {
+        const auto left = TimeLeft();
+        if (!left)
+            return {};
+        return *left > TimeSpan() ? Localized("Ready in {0}.", StringUtils::ToHMSString(*left))
+                                  : Localized("It's ready: tap it!");
+    }
+    bool WaitsForTap() const override
+    {
+        const auto left = TimeLeft();
+        return left && *left <= TimeSpan() && !IsMeantElsewhere();
     }
 };
 

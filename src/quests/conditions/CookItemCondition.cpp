@@ -52,6 +52,7 @@ private:
     Sprite DefaultIcon() const override { return IconOf(requiredItem); }
     std::string DefaultDescription() const override;
     std::string Status() const override;
+    bool WaitsForTap() const override;
     BaseItemScript* DefaultItemToFocus() const override;
     void FindInLevel() override;
     ApplianceScript* StoveForOneMore() const;
@@ -106,13 +107,19 @@ float CookItemCondition::ProgressBar() const
 
 // ---- Showing
 
+bool CookItemCondition::WaitsForTap() const
+{
+    return requiredItem && stopAction == StopAction::CollectItem &&
+           AppInterface::OrderStatusManager->GetCookStatus(*requiredItem).status == OrderStatus::FinishedCooking;
+}
+
 std::string CookItemCondition::Status() const
 {
     if (!requiredItem || stopAction != StopAction::CollectItem)
         return {};
-    const OrderStatusInfo dish = AppInterface::OrderStatusManager->GetCookStatus(*requiredItem);
-    if (dish.status == OrderStatus::FinishedCooking)
+    if (WaitsForTap())
         return Localized("Take it out: {0}.", ItemText(requiredItem));
+    const OrderStatusInfo dish = AppInterface::OrderStatusManager->GetCookStatus(*requiredItem);
     const ApplianceScript* appliance = dish.ApplianceInstanceObject();
     if (dish.status != OrderStatus::Cooking || !appliance || Amount() + 1 < requiredAmount)
         return {};

@@ -36,6 +36,8 @@ public:
     std::string Description() const;
     /// The same, or what goes on without the player.
     std::string NextStep() const;
+    /// The player has done their part: what came of it is ready on this level, and wants a tap.
+    virtual bool WaitsForTap() const { return false; }
     Sprite Icon() const { return customIcon ? customIcon : DefaultIcon(); }
     virtual std::string SecondLineText() const { return {}; }
     virtual int Progress() { return CheckConditions() ? 1 : 0; }
