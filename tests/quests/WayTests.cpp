@@ -1,12 +1,15 @@
 #include "app/KeptTown.h"
 #include "engine/content/Content.h"
+#include "engine/scene/ObjectUniqueName.h"
 #include "engine/scene/SceneSearch.h"
 #include "engine/ui/Label.h"
 #include "frame/levels/SceneManifest.h"
+#include "hud/GameOverlayHudMenu.h"
 #include "items/kinds/Repairable.h"
 #include "items/kinds/Storable.h"
 #include "items/storage/StoredItemManager.h"
 #include "kitchen/customers/NPCTrader.h"
+#include "progression/chests/DailyLogInManager.h"
 #include "progression/compendium/CompendiumManager.h"
 #include "progression/economy/CurrencyManager.h"
 #include "progression/events/TimedEventManager.h"
@@ -18,7 +21,10 @@
 #include "quests/conditions/TutorialCondition.h"
 #include "quests/hints/TappyHand.h"
 #include "quests/tutorial/TutorialStep.h"
+#include "quests/windows/QuestManagerViewModel.h"
+#include "quests/windows/QuestView.h"
 #include "quests/windows/QuestWindows.h"
+#include "ui/menus/Turns.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/ScrollingLabelPanel.h"
 #include "ui/widgets/UIPointer.h"
@@ -230,6 +236,61 @@ TEST_F(WayToTask, GoesOnInTheOpenWindow)
     game->Wait(11);
     EXPECT_FALSE(reads("Ready in"));
     EXPECT_TRUE(reads("It's ready: tap it!"));
+}
+
+TEST_F(WayToTask, IsOnTheCardFirstWhileItOnlyWaitsForATap)
+{
+    Found();
+    Repairable& well = PlaceTheOnly("BrokenWell");
+    AppInterface::CurrencyManager->DebugAddGold(1000);
+    AppInterface::QuestManager->SpawnQuest("SmallChange")->SkipToStep(1);
+    AppInterface::QuestManager->SpawnQuest("WordGetsRound");
+    Quests::QuestManagerViewModel& list = *AppInterface::QuestManager->ViewModel();
+    list.SetSelectedQuest(list.GetQuestWithName("WordGetsRound"));
+    const auto onCard = [] { return ActiveGameOverlayHudMenu()->activeQuestView->Quest()->Name(); };
+    well.DidTapItemUi();
+    game->Wait(2);
+    EXPECT_EQ(onCard(), "WordGetsRound");
+    game->Wait(11);
+    EXPECT_EQ(onCard(), "SmallChange");
+    Open();
+    EXPECT_EQ(onCard(), "SmallChange");
+    FirstPlaced<Repairable>(Kind("BrokenWell"), true)->DidTapItemUi();
+    game->Wait(2);
+    EXPECT_EQ(onCard(), "WordGetsRound");
+}
+
+TEST_F(WayToTask, IsNotLeftForALessonThatComesMeanwhile)
+{
+    Found();
+    GroundManager& ground = *GameLevel::Current->Ground;
+    ground.AddItem(Kind("Barrel").uniqueId, glm::ivec2(24, 18));
+    const BaseItemScript& trap = *ground.AddItem(Kind("CrabTrap").uniqueId, glm::ivec2(21, 19));
+    Quests::Quest* quest = AppInterface::QuestManager->SpawnQuest("ABarrelComesHome");
+    quest->SkipToStep(2); // the truck is unloaded, and the barrels' turn comes then
+    Gallery::CloseWindows(*game);
+    game->Play("wait 2\ntap Quest/Step/Find\nwait 6");
+    EXPECT_TRUE(trap.attachedTappyHand);
+    EXPECT_FALSE(Turns::teacher);
+
+    game->Play("tap CrabTrap\nwait 2");
+    EXPECT_EQ(quest->CountedCondition(quest->GetNextCondition())->Progress(), 1);
+    EXPECT_TRUE(Turns::teacher);
+}
+
+TEST_F(WayToTask, IsNoLongerPointedAtOnceTheDailyChestIsTaken)
+{
+    Found();
+    const auto hands = [] { return ObjectUniqueName::GetObject("DailyChestButton")->FindAllBelow<UIPointer>().size(); };
+    AppInterface::DailyLogInManager->Fill();
+    AppInterface::QuestManager->SpawnQuest("SmallChange")->SkipToStep(4);
+    Gallery::CloseWindows(*game);
+    EXPECT_EQ(hands(), 1u);
+    AppInterface::DailyLogInManager->CollectDayReward();
+    game->Wait(0.1f);
+    EXPECT_EQ(hands(), 0u);
+    Open();
+    EXPECT_EQ(hands(), 0u);
 }
 
 TEST_F(WayToTask, IsToldAlsoWhereOneOfSeveralThingsIsBuilt)

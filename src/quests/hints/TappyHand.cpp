@@ -32,7 +32,15 @@ SceneObject* TappyHand::Put(const TappyHand* hand, const BaseItemScript& item)
     TappyHand& placed = Instantiate(*hand, GameLevel::Current->ItemsContainer);
     placed.Object().SetPosition(item.GetPosition()); // it takes the nearest of its kind
     placed.itemIdToAttachTo = item.uniqueId;
+    placed._foundAt = Clock::time;
+    _lastFound = &placed;
     return &placed.Object();
+}
+
+bool TappyHand::IsFollowed()
+{
+    constexpr double seconds = 15;
+    return _lastFound && Clock::time - _lastFound->_foundAt < seconds;
 }
 
 // ---- Pointing

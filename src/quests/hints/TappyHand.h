@@ -31,6 +31,8 @@ public:
     static SceneObject* PutOn(const BaseItemScript& item);
     /// The same on one of several pieces: it shows the drag that merges them, until one is taken.
     static SceneObject* PutOnPieces(const BaseItemScript& piece);
+    /// The last one was put there just now, and what it points at wasn't tapped yet.
+    static bool IsFollowed();
 
     /// A text key.
     void SetText(const std::string& text);
@@ -59,6 +61,8 @@ private:
     void Detach();
     void RefreshText();
 
+    static inline Ref<TappyHand> _lastFound;
+    double _foundAt = 0;
     Pulse _pulse;
     float pulseScaleBase = 1;
     Ref<ScrollingLabelPanel> _activeLabel;

@@ -7,6 +7,7 @@
 #include "engine/ui/LastPress.h"
 #include "quests/LevelItems.h"
 #include "quests/conditions/CloseDialogCondition.h"
+#include "quests/hints/TappyHand.h"
 #include "quests/tutorial/TutorialPanelScript.h"
 #include "reports/analytics/AnalyticsEventService.h"
 #include "ui/menus/Turns.h"
@@ -115,10 +116,11 @@ bool TutorialStep::MayEnter() const
     return !WaitsForDialog() || !(Turns::IsTaken() || isOnTheWay);
 }
 
-/// Who speaks to a busy hand gets its next tap.
+/// Who speaks to a busy hand gets its next tap, and who teaches leads away from what the player has asked for.
 bool TutorialStep::WouldInterrupt() const
 {
-    return WaitsForDialog() && LastPress::SecondsOfRest() < double(initialDelay);
+    return toSpawnPrefab &&
+           (LastPress::SecondsOfRest() < double(initialDelay) || (!WaitsForDialog() && TappyHand::IsFollowed()));
 }
 
 void TutorialStep::EnterStep()
