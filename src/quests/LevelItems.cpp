@@ -3,6 +3,8 @@
 #include "items/model/ItemComponent.h"
 #include "items/storage/StoredItemManager.h"
 #include "kitchen/customers/NPCTrader.h"
+#include "kitchen/recipes/OrderStatusManager.h"
+#include "kitchen/recipes/RecipeInfoExt.h"
 #include "world/CameraManager.h"
 #include "world/GameLevel.h"
 #include "world/GoAndThen.h"
@@ -48,16 +50,22 @@ BaseItemScript* LevelItems::First(const BaseItemScript* kind, bool onlyReachable
     return kind && Ground() ? Ground()->FirstInSight(WithId(kind->uniqueId, onlyReachable)) : nullptr;
 }
 
+/// How near the wish is. Whose ingredients lie about comes just after one whose dish can be cooked at once.
+static int Ease(const NPCTrader& guest)
+{
+    const auto isAtHand = [](const ItemQuantity& part)
+    { return part.Item && LevelItems::Owned(part.Item) >= part.Count; };
+    const OrderStatusInfo wish = AppInterface::OrderStatusManager->GetOrderStatus(guest);
+    const bool canBegin = wish.status == OrderStatus::MissingIngredient &&
+                          std::ranges::all_of(RecipeInfoExt::IngredientQuantities(*wish.recipeInfo), isAtHand);
+    return canBegin ? int(OrderStatus::ReadyToCook) - 1 : int(wish.status);
+}
+
 BaseItemScript* LevelItems::Guest(const std::function<bool(const NPCTrader&)>& test)
 {
-    const auto ease = [](const NPCTrader& guest)
-    {
-        const bool canBegin = guest.ShownStatus().IsAnyOf(OrderStatus::ReadyToCook | OrderStatus::FinishedCooking);
-        return guest.CanBeServed() ? 2 : int(canBegin);
-    };
     const NPCTrader* found = nullptr;
     for (const NPCTrader* guest : NPCTrader::Customers())
-        if (guest && (!test || test(*guest)) && (!found || ease(*guest) > ease(*found)))
+        if (guest && !guest->IsServed() && (!test || test(*guest)) && (!found || Ease(*guest) > Ease(*found)))
             found = guest;
     return found ? found->BaseItem() : nullptr;
 }

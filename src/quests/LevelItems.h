@@ -39,8 +39,8 @@ public:
                 return item;
         return nullptr;
     }
-    /// Somebody whose wish is shown, and rather one who can be served, or whose dish can be made or taken out; none
-    /// when nobody passes the test.
+    /// Somebody whose wish is shown, and rather one who can be served, then one whose dish is on the stove or can be
+    /// made; none when nobody passes the test.
     static BaseItemScript* Guest(const std::function<bool(const NPCTrader&)>& test = {});
     /// The first of those that are equally near.
     static BaseItemScript* Nearest(const Items& items, const glm::vec3& point);

@@ -322,12 +322,18 @@ TEST_F(TownConditions, FindingTheFirstGuestsSoupOpensTheSkillet)
         EXPECT_EQ(anybody.ItemToFocus()->uniqueId == quill.uniqueId, dish == std::string("Pancakes"));
     }
     AppInterface::StoredItemManager->RemoveItemID(Kind("Pancakes").uniqueId, 1);
-    game->Wait(1);
     EXPECT_NE(anybody.ItemToFocus()->uniqueId, quill.uniqueId);
     for (const char* ingredient : {"Egg", "Flour"})
         AppInterface::StoredItemManager->AddItemID(Kind(ingredient).uniqueId, 1);
-    game->Wait(1);
     EXPECT_EQ(anybody.ItemToFocus()->uniqueId, quill.uniqueId); // whose dish can be made
+
+    LevelItems::First(&Kind("CustomerGranny"))->Find<NPCTrader>()->SetDesiredItem(Kind("Skewer"));
+    for (const char* ingredient : {"Egg", "Flour"})
+    {
+        AppInterface::StoredItemManager->RemoveItemID(Kind(ingredient).uniqueId, 1);
+        GameLevel::Current->Ground->AddItem(Kind(ingredient).uniqueId, std::nullopt);
+    }
+    EXPECT_EQ(anybody.ItemToFocus()->uniqueId, quill.uniqueId) << "what it takes lies about";
 }
 
 TEST_F(TownConditions, AStoveWhoseDishFindsNoRoomAsksOnceAndAFreeOneOpensInItsPlace)
