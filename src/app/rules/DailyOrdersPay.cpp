@@ -1,6 +1,7 @@
 #include "app/rules/ContentFiles.h"
 #include "app/rules/Rules.h"
 #include "engine/content/Content.h"
+#include "items/model/BaseItemScript.h"
 #include "items/storage/ItemStorageCategory.h"
 #include "kitchen/customers/daily/DailyOrderScript.h"
 

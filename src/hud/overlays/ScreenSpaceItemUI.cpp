@@ -23,6 +23,11 @@ void ScreenSpaceItemUI::SetupTracking(SceneObject* trackedPoint, std::function<v
     _tapThroughAction = std::move(tapThroughAction);
 }
 
+void ScreenSpaceItemUI::MakeWayFor(const BaseItemScript& item)
+{
+    _wayIsFor = &item;
+}
+
 void ScreenSpaceItemUI::OnTap()
 {
     if (_tapThroughAction)

@@ -26,7 +26,7 @@ public:
     void SetTrackedPoint(const Ref<SceneObject>& point) { _trackedPoint = point; }
     /// Hides, and lets taps through, so that this item can be seen and tapped: until a finger is lifted and no hand
     /// points at it any more.
-    void MakeWayFor(const BaseItemScript& item) { _wayIsFor = &item; }
+    void MakeWayFor(const BaseItemScript& item);
     /// Its point is before the camera, and it makes way for nothing.
     bool IsVisible() const { return _isVisible; }
     const glm::vec3& OriginalScale() const { return _originalScale; }

@@ -11,6 +11,7 @@
 #include "quests/hints/TappyHand.h"
 #include "ui/menus/UIManager.h"
 #include "world/GameLevel.h"
+#include "world/GroundManager.h"
 #include "world/travel/LevelUnlockManager.h"
 #include "world/travel/TravelWindows.h"
 

@@ -1,5 +1,6 @@
 #include "engine/core/Types.h"
 #include "engine/scene/SceneObject.h"
+#include "items/model/BaseItemScript.h"
 #include "kitchen/customers/NPCTrader.h"
 #include "kitchen/customers/orders/CustomerRequestHudButton.h"
 #include "kitchen/recipes/OrderStatusManager.h"
