@@ -137,6 +137,7 @@ TEST_F(PaidOnce, OnTheBoard)
     ExpectTheSame({
         {"a harvest", greenhouse, Tap("Greenhouse")},
         {"a chest", [] { Place("WoodenChest"); }, Tap("WoodenChest")},
+        {"what the wreck held", [] { Place("Cargo"); }, Tap("Cargo")},
         {"an item stored", [] { Place("Tomato"); }, Tap("Tomato")},
         {"a merge that brings a level", sprouts, "look TomatoSprout\nwait 1\ndrag TomatoSprout#3 TomatoSprout#2"},
         {"work for the cook", [] { Place("Seaweed"); }, Tap("Seaweed") + "\nwait 1\ntap Seaweed", Tap("Seaweed")},

@@ -14,7 +14,11 @@ using SmallKindTest = Board;
 TEST_F(SmallKindTest, AMachineWaitsForRoomAndGoesWhenItIsEmpty)
 {
     Lay(5, 1);
-    Place("Cargo", {0, 0});
+    auto& machine = Place("Door", {0, 0}).Object().Add<ItemOutputMachine>();
+    machine.outputItems = {&Kind("Shrimp"), &Kind("Shrimp"), &Kind("Log"), &Kind("Crab"), &Kind("CoinPurse")};
+    machine.initialDelay = 0.6f;
+    machine.perItemDelay = 0.3f;
+    machine.destroyOnFinish = true;
     Pass(0.5f);
     EXPECT_EQ(Everything(), 1);
     Pass(3);
@@ -23,7 +27,7 @@ TEST_F(SmallKindTest, AMachineWaitsForRoomAndGoesWhenItIsEmpty)
     At({4, 0})->DestroySelf(true, false);
     Pass(0.5f);
     EXPECT_EQ(Count("CoinPurse"), 1);
-    EXPECT_EQ(Count("Cargo"), 0);
+    EXPECT_EQ(Count("Door"), 0);
 }
 
 TEST_F(SmallKindTest, AnItemGivesWayWhenTheEndOfItsChainIsDiscovered)
