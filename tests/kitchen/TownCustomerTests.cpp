@@ -10,6 +10,7 @@
 #include "items/kinds/Repairable.h"
 #include "items/view/BaseItemRendererScript.h"
 #include "kitchen/appliances/ApplianceScript.h"
+#include "kitchen/customers/CustomerSpawnerScript.h"
 #include "kitchen/customers/NPCTrader.h"
 #include "kitchen/customers/idle/IdleCustomerArea.h"
 #include "kitchen/customers/idle/IdleCustomerInstance.h"
@@ -140,6 +141,30 @@ TEST_F(TownCustomers, GrannyIsServedByATapAndPaysAlthoughThePlayerQuitsWhileSheE
     Open();
     TravelTo("Home");
     EXPECT_EQ(Gold(), paid);
+}
+
+TEST_F(TownCustomers, NobodyComesWhoIsThereAlready)
+{
+    game->Wait(2);
+    ASSERT_EQ(OnBoard("CustomerGranny"), 1);
+    for (const char* called : {"Tea", "Lunch"}) // the story means Granny and Vee
+    {
+        const SceneObject* then = Content::Template("Quests/WordGetsRound").FindChild("Invitations/Then");
+        CallByName(*Instantiate(*then->FindChild(called)).Find<Component>(), "Activate");
+    }
+    game->Wait(5);
+    for (int served = 0; served < 6; ++served)
+    {
+        std::set<std::string> names;
+        for (const NPCTrader* guest : NPCTrader::Customers())
+            names.insert(guest->Name());
+        EXPECT_EQ(names.size(), 3u) << served;
+        Stock("TomatoSoup");
+        NPCTrader& atTheTruck = *Truck().Find<CustomerSpawnerScript>()->CurrentCustomer->Find<NPCTrader>();
+        atTheTruck.SetDesiredItem(Kind("TomatoSoup"));
+        atTheTruck.DidTapItemUi();
+        game->Wait(9);
+    }
 }
 
 TEST_F(TownCustomers, TheBellRingsForWhoComesAndNotForWhoIsThere)

@@ -136,7 +136,8 @@ std::optional<CustomerInfo> CustomerSpawnerScript::NextEntry() const
 const NPCTrader& CustomerSpawnerScript::NextLook(const CustomerInfo& entry)
 {
     const std::size_t looks = std::max<std::size_t>(customerTemplates.size(), 1);
-    const std::size_t turn = std::size_t(InternalState->currentCustomerTemplateIndex) % looks; // it may have shrunk
+    std::size_t turn = std::size_t(InternalState->currentCustomerTemplateIndex) % looks; // it may have shrunk
+    turn = NPCTrader::FirstAbsent(customerTemplates, turn);
     InternalState->currentCustomerTemplateIndex = int((turn + 1) % looks);
     return entry.templateOverride ? *entry.templateOverride : *customerTemplates.at(turn);
 }

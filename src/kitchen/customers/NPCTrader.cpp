@@ -96,6 +96,15 @@ bool NPCTrader::IsWanted(const BaseItemScript& item)
                                { return customer->desiredItem->uniqueId == item.uniqueId; });
 }
 
+std::size_t NPCTrader::FirstAbsent(const std::vector<Ref<NPCTrader>>& kinds, std::size_t turn)
+{
+    for (std::size_t i = 0; i < kinds.size(); ++i)
+        if (const std::size_t next = (turn + i) % kinds.size();
+            GameLevel::Current->Ground->GetCountOfItem(kinds[next]->BaseItem()->uniqueId) == 0)
+            return next;
+    return turn;
+}
+
 // ---- Coming and going
 
 void NPCTrader::OnCreated()

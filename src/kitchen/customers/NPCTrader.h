@@ -43,6 +43,8 @@ public:
     static const std::vector<Ref<NPCTrader>>& Customers() { return _customers.Get(); }
     /// By one of them.
     static bool IsWanted(const BaseItemScript& item);
+    /// Whose turn it is, or the next of them who isn't in town yet. Only when all are, one comes who is there already.
+    static std::size_t FirstAbsent(const std::vector<Ref<NPCTrader>>& kinds, std::size_t turn);
 
     // The trade
     Ref<BaseItemScript> desiredItem;

@@ -12,6 +12,7 @@ class SpawnExtraCustomer : public Component
 {
 public:
     Ref<NPCTrader> customerTemplate;
+    std::vector<Ref<NPCTrader>> substitutes; // one of them comes when that customer is in town already
     glm::ivec2 targetLocation{0}, spawnPoint{0};
     float moveTime = 1;
     Ref<BaseItemScript> desiredItem;
@@ -19,8 +20,11 @@ public:
 
     void Activate()
     {
+        std::vector<Ref<NPCTrader>> kinds{customerTemplate};
+        kinds.insert(kinds.end(), substitutes.begin(), substitutes.end());
+        const BaseItemScript& kind = *kinds[NPCTrader::FirstAbsent(kinds, 0)]->BaseItem();
+
         // As near as what lies there allows, and off the road, which belongs to the trucks.
-        const BaseItemScript& kind = *customerTemplate->BaseItem();
         GroundManager& ground = *GameLevel::Current->Ground;
         const auto cell = ground.GetFreePositionForItemNearPosition(targetLocation, kind.gridSize, GroundType::Default,
                                                                     GroundManager::NoItem, kind.uniqueId);
@@ -36,7 +40,8 @@ public:
     }
 
     DESCRIBE(SpawnExtraCustomer, (Component),
-             (customerTemplate, targetLocation, spawnPoint, moveTime, desiredItem, rewardItemsOverride, Activate))
+             (customerTemplate, substitutes, targetLocation, spawnPoint, moveTime, desiredItem, rewardItemsOverride,
+              Activate))
 };
 REGISTER_TYPE(SpawnExtraCustomer)
 }
