@@ -1,5 +1,7 @@
 #include "app/KeptTown.h"
 #include "engine/core/Random.h"
+#include "engine/scene/SceneSearch.h"
+#include "engine/ui/Label.h"
 #include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/customers/NPCTrader.h"
 #include "progression/compendium/CompendiumManager.h"
@@ -67,4 +69,30 @@ TEST_F(LastingBonus, WhatIsPromisedForGoodIsPaid)
         Open();
         EXPECT_GT(number(), before) << promise << ", after a restart too";
     }
+}
+
+TEST_F(LastingBonus, OfASignatureDishIsToldAndTheTrucksWindowShowsIt)
+{
+    const auto reads = [](const std::string& words)
+    {
+        return std::ranges::any_of(Scene::FindAll<Label>(), [&](const Label* label)
+                                   { return label->Object().IsActiveInHierarchy() && label->text == words; });
+    };
+    const auto readsInWindow = [&](const std::string& words)
+    {
+        game->Play("look PieTruck\nwait 1\ntap PieTruck\nwait 1\ntap \"Signature dishes\"\nwait 1\n"
+                   "tap \"Crab feast\"\nwait 1");
+        const bool found = reads(words);
+        Gallery::CloseWindows(*game);
+        return found;
+    };
+    AppInterface::CompendiumManager->GainedItem(Kind("CrabFeast").uniqueId);
+    AppInterface::StoredItemManager->AddItemID(Kind("CrabFeast").uniqueId, 1);
+    EXPECT_TRUE(readsInWindow("Once you serve it: guests pay in gems more often."));
+
+    AppInterface::StoredItemManager->RemoveItemID(Kind("CrabFeast").uniqueId, 1);
+    game->Wait(1.5f);
+    EXPECT_TRUE(reads("Yours for good: guests pay in gems more often."));
+    game->Wait(2);
+    EXPECT_TRUE(readsInWindow("Yours for good: guests pay in gems more often."));
 }

@@ -25,6 +25,11 @@ ApplianceRecipe::ApplianceRecipe(PryxParameters::RecipeInfo recipe, ApplianceScr
 {
 }
 
+bool ApplianceRecipe::HasSignatureDishEffect() const
+{
+    return Appliance && Appliance->HasBonusOf(*MainYieldQuantity().Item);
+}
+
 bool ApplianceRecipe::IsSelected() const
 {
     return Appliance &&

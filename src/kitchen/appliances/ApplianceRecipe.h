@@ -18,6 +18,7 @@ public:
 
     std::string LocalizedName() const { return RecipeInfo.LocalizedName(); }
     std::string SignatureDishEffect() const { return RecipeInfo.LocalizedSignatureDishEffect(); }
+    bool HasSignatureDishEffect() const; // by now
     bool IsSelected() const;
 
     TimeSpan CookTime() const;
@@ -41,7 +42,7 @@ public:
     bool HasBonusItems() const { return RecipeInfo.BonusItemsLength() > 0; }
 
     DESCRIBE(ApplianceRecipe, (LazySubscribingObservableObject),
-             (Appliance, LocalizedName, SignatureDishEffect, IsSelected, CookTime, CookTimeString, BaseCookTimeString,
+             (Appliance, LocalizedName, SignatureDishEffect, HasSignatureDishEffect, IsSelected, CookTime, CookTimeString, BaseCookTimeString,
               IsPending, IsUnlocked, RequiredLevel, IsLevelLocked, IngredientQuantities, MainIngredientQuantity,
               HasIngredients, TotalIngredientCount, MainYieldQuantity, TotalYieldCount, BonusItems, HasBonusItems))
 

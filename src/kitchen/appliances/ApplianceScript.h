@@ -135,6 +135,8 @@ public:
     /// One that the player has never made.
     bool HasCookableSignatureDish() const;
     bool HasNeededRecipe() const;
+    /// It has been served, and the town is better off for good.
+    bool HasBonusOf(const BaseItemScript& dish) const;
     std::shared_ptr<ApplianceRecipe> SelectedRecipe() const { return _selectedRecipe; }
     std::shared_ptr<ApplianceRecipe> SelectedSignatureRecipe() const { return _selectedSignatureRecipe; }
     void SetSelectedRecipe(std::shared_ptr<ApplianceRecipe> recipe);
@@ -174,6 +176,7 @@ private:
     void CookingChanged();
 
     void UpdateDiscoveryBonuses();
+    void TellOfBonus(const BaseItemScript& dish) const;
     void LevelChanged();
     void ShowLevelOnModel() const;
     void Select(std::shared_ptr<ApplianceRecipe>& selection, std::shared_ptr<ApplianceRecipe> recipe);

@@ -19,6 +19,8 @@
 #include "progression/stats/MutableValueStat.h"
 #include "progression/stats/StatUpgradeChain.h"
 #include "store/Reward.h"
+#include "ui/binding/StringExtensions.h"
+#include "ui/menus/UIManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
 #include "world/land/UnlockArea.h"
@@ -210,6 +212,14 @@ void ApplianceScript::ShowLevelOnModel() const
         model->SetTruckLevel(levelIndex->IntValue());
 }
 
+bool ApplianceScript::HasBonusOf(const BaseItemScript& dish) const
+{
+    for (std::size_t i = 0; i < std::min(discoveredItemEffects.size(), discoveredItemEffectTriggers.size()); ++i)
+        if (discoveredItemEffectTriggers[i]->uniqueId == dish.uniqueId)
+            return discoveredItemEffects[i]->ActiveCount() > 0;
+    return false;
+}
+
 /// A bonus is earned once its dish has been made and served.
 void ApplianceScript::UpdateDiscoveryBonuses()
 {
@@ -224,8 +234,18 @@ void ApplianceScript::UpdateDiscoveryBonuses()
         {
             bonus.SetActiveCount(1);
             bonus.SpawnEffectLabel(BaseItem()->GetPosition(), bonusLabelDelay);
+            TellOfBonus(dish);
         }
     }
     if (levelIsSigDishBased && levelIndex)
         levelIndex->SetMutableValue(earned);
+}
+
+/// The guest who was served may stand where the appliance can't be seen.
+void ApplianceScript::TellOfBonus(const BaseItemScript& dish) const
+{
+    if (const auto recipe = GetRecipeInfo(dish))
+        AppInterface::UIManager->SpawnFadingAlertLabel(
+            StringExtensions::GetLocalizedString("Yours for good: {0}", recipe->LocalizedSignatureDishEffect()),
+            dish.Icon(), {}, bonusLabelDelay);
 }
