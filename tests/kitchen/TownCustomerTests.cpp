@@ -378,6 +378,10 @@ TEST_F(TownCustomers, ARepairedTruckIsCelebratedAfterARestartTooAndTheCameraCome
     RepairPieTruck();
     EXPECT_EQ(Gold() - gold, Truck("PieTruck").goldReward);
     EXPECT_EQ(CameraManager::instance->CurrentCamera(), GameLevel::Current->truckUnlockSequence->vcam.Get());
+    game->Wait(2);
+    const auto isTold = [](const char* dish)
+    { return std::ranges::any_of(Scene::FindAll<Label>(), [&](const Label* label) { return label->text == dish; }); };
+    EXPECT_TRUE(isTold("Crab feast")) << "what no other truck cooks, though its ingredients are still unknown";
     game->Play("tap Hooray!\nwait 1");
     EXPECT_EQ(CameraManager::instance->CurrentCamera(), CameraManager::instance->movableCamera.Get());
 }

@@ -47,9 +47,10 @@ void TruckUnlockSequence::Play()
 void TruckUnlockSequence::ListRecipes(const ApplianceScript& truck)
 {
     UnlockedRecipes.clear();
+    LaterRecipes.clear();
     for (const PryxParameters::RecipeInfo& recipe : truck.RecipeInfos())
-        if (AppInterface::RecipeUnlockManager->MeetsUnlockRequirements(recipe, &truck))
-            UnlockedRecipes.push_back(std::make_shared<RecipeViewModel>(recipe));
+        (AppInterface::RecipeUnlockManager->MeetsUnlockRequirements(recipe, &truck) ? UnlockedRecipes : LaterRecipes)
+            .push_back(std::make_shared<RecipeViewModel>(recipe));
 }
 
 void TruckUnlockSequence::PayRewards(const ApplianceScript& truck)

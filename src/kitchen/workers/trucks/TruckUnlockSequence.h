@@ -22,7 +22,7 @@ public:
 
     // What the window shows
     Ref<BaseItemScript> Truck;
-    std::vector<std::shared_ptr<RecipeViewModel>> UnlockedRecipes;
+    std::vector<std::shared_ptr<RecipeViewModel>> UnlockedRecipes, LaterRecipes;
     std::vector<Purchasing::Reward> Rewards;
 
     /// Pays the truck's rewards too. Nothing happens on a level where no repaired truck stands.
@@ -30,7 +30,7 @@ public:
     void TimelineAnimationCompleted();
 
     DESCRIBE(TruckUnlockSequence, (ObservableComponent),
-             (timeline, vcam, menu, Truck, UnlockedRecipes, Rewards, Play, TimelineAnimationCompleted))
+             (timeline, vcam, menu, Truck, UnlockedRecipes, LaterRecipes, Rewards, Play, TimelineAnimationCompleted))
 
 private:
     void ListRecipes(const ApplianceScript& truck);
