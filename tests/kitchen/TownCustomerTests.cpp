@@ -342,13 +342,20 @@ TEST_F(TownCustomers, ADishWhoseApplianceStayedAtHomeLeadsToTheMap)
     }
 }
 
-TEST_F(TownCustomers, TheAssistantMakesHisOfferAsSoonAsTheFogLifts)
+TEST_F(TownCustomers, TheAssistantOffersADishOnceTheFogLiftsAndNoneThatAGuestHasHad)
 {
     Stock("CrabFeast");
     const SousGorm& helper = *FirstPlaced<SousGorm>(Kind("PieHelper"), false);
     EXPECT_FALSE(helper.ReadyItem());
     LiftTheFog();
     EXPECT_EQ(helper.ReadyItem(), &Kind("CrabFeast"));
+
+    GameLevel::Current->Ground->AddItem(Kind("PieTruck").uniqueId, glm::ivec2(24, 20));
+    game->Play("wait 1\nlook PieHelper\nwait 1\ntap PieHelper\nwait 1\ntap Yes\nwait 0.5");
+    EXPECT_EQ(InPantry("CrabFeast"), 1) << "the builder is on his way";
+    AppInterface::StoredItemManager->RemoveItemID(Kind("CrabFeast").uniqueId, 1); // a guest is faster
+    game->Wait(9);
+    EXPECT_FALSE(helper.ReadyItem());
 }
 
 TEST_F(TownCustomers, OneStrollerOffersAVideoAndLeavesWhenItStarts)

@@ -138,4 +138,6 @@ Routine SousGorm::CRT_AnimateServeToForeman()
         co_await Seconds(builder->workTime);
     }
     _isServing = false;
+    if (!_readyItem->HasAnyStored()) // a guest was faster, and the builder takes none
+        UpdateReadyItem();
 }
