@@ -269,8 +269,12 @@ TEST_F(TownCustomers, TheBuildersWindowLeadsToWhatIsMissingCooksTheMealAndTellsW
     const auto& skillet =
         *GameLevel::Current->Ground->AddItem(Kind("Skillet").uniqueId, glm::ivec2(24, 23))->Find<ApplianceScript>();
     const std::string askMarn = "look Foreman\nwait 6\ntap Foreman\nwait 1\n";
-    game->Play(askMarn + "tap Ingredients/Ingredient\nwait 1");
-    EXPECT_TRUE(AppInterface::UIManager->GetMenuWithName("MissingItem"));
+    for (const std::string button : {"Cook", "Ingredients/Ingredient"})
+    {
+        Gallery::CloseWindows(*game);
+        game->Play(askMarn + "tap " + button + "\nwait 1");
+        EXPECT_TRUE(AppInterface::UIManager->GetMenuWithName("MissingItem")) << button;
+    }
     const Ref<BaseItemScript> tomato = GameLevel::Current->Ground->AddItem(Kind("Tomato").uniqueId, glm::ivec2(24, 22));
     game->Play("tap \"Where is it?\"\nwait 1");
     EXPECT_FALSE(AppInterface::UIManager->AnyNonOverlayWindowOpen()); // not the collection: one lies there

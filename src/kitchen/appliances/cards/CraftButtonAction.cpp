@@ -1,5 +1,6 @@
 #include "kitchen/appliances/cards/CraftButtonAction.h"
 
+#include "items/ItemWindows.h"
 #include "items/model/BaseItemScript.h"
 #include "kitchen/KitchenWindows.h"
 #include "kitchen/appliances/ApplianceRecipe.h"
@@ -27,6 +28,17 @@ void CraftButtonAction::Activate()
         ShowRecipeUnlockWindow();
     else
         AppInterface::UIManager->SpawnFadingAlertLabel(AppInterface::RecipeUnlockManager->LockText(recipe->RecipeInfo));
+}
+
+void CraftButtonAction::ShowMissing()
+{
+    const auto recipe = applianceRecipeProperty.GetValue<std::shared_ptr<ApplianceRecipe>>();
+    if (!recipe)
+        return;
+    if (const auto missing = ApplianceScript::MissingIngredients(recipe->RecipeInfo); !missing.empty())
+        ShowMissingItemWindow(*missing.front());
+    else // it came while the window was open
+        Activate();
 }
 
 void CraftButtonAction::DoCraftButtonAction(ApplianceRecipe& appRecipe)

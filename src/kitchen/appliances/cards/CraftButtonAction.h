@@ -13,8 +13,10 @@ public:
     bool moveCameraToAppliance = false; // and open its menu, instead of cooking
 
     void Activate();
+    /// For a button that is off without the ingredients.
+    void ShowMissing();
 
-    DESCRIBE(CraftButtonAction, (Component), (applianceRecipeProperty, moveCameraToAppliance, Activate))
+    DESCRIBE(CraftButtonAction, (Component), (applianceRecipeProperty, moveCameraToAppliance, Activate, ShowMissing))
 
 protected:
     /// The pantry has all that it takes.
