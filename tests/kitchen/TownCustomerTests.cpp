@@ -369,17 +369,17 @@ TEST_F(TownCustomers, OneStrollerOffersAVideoAndLeavesWhenItStarts)
     AppInterface::CompendiumManager->GainedItem(Kind("Stall").uniqueId);
     game->Wait(4);
     ASSERT_EQ(Scene::FindAll<IdleCustomerInstance>().size(), 1u);
-    const Ref<IdleCustomerInstance> robot = Scene::FindFirst<IdleCustomerInstance>();
-    ASSERT_TRUE(robot->IsAdCustomer());
+    const Ref<IdleCustomerInstance> newsboy = Scene::FindFirst<IdleCustomerInstance>();
+    ASSERT_TRUE(newsboy->IsAdCustomer());
 
-    robot->DidTapItemUi();
+    newsboy->DidTapItemUi();
     game->Play("wait 0.5\nkey escape\nwait 0.5");
-    ASSERT_TRUE(robot) << "a look at the offers costs nothing";
-    robot->DidTapItemUi();
+    ASSERT_TRUE(newsboy) << "a look at the offers costs nothing";
+    newsboy->DidTapItemUi();
     game->Wait(0.5f);
     AppInterface::UIManager->GetMenuOfType<AdRewardSelectionPopup>()->rewardsParent->FindBelow<Button>()->Click();
     game->Wait(0.1f);
-    EXPECT_FALSE(robot);
+    EXPECT_FALSE(newsboy);
 }
 
 TEST_F(TownCustomers, ARepairedTruckIsCelebratedAfterARestartTooAndTheCameraComesBack)
