@@ -1,5 +1,6 @@
 #include "app/rules/texts/PlayerTexts.h"
 
+#include "app/rules/ContentFiles.h"
 #include "app/rules/Mistakes.h"
 #include "app/rules/texts/SourceTexts.h"
 #include "engine/content/Content.h"
@@ -12,6 +13,11 @@
 
 namespace
 {
+bool IsSeenByPlayers(const std::string& path)
+{
+    return !path.starts_with("Developers/") && !path.starts_with("Demo/");
+}
+
 /// No reference or colour, and more than placeholders and pictures.
 bool HasWords(const std::string& text)
 {
@@ -37,14 +43,14 @@ PlayerTexts::PlayerTexts()
 {
     const SourceTexts sources;
     _places = sources.texts;
-    for (const char* folder : {"Collection", "Competitions", "Draws", "Events", "Items", "Levels", "MenuPrefabs",
-                               "Pets", "Quests", "Scenes", "Store", "Story", "UI", "World"})
-        for (const std::string& path : Content::List(folder))
-        {
-            AddFields(path, sources.fields);
-            if (const SceneObject* root = Content::FindTemplate(path))
-                AddTemplate(path, *root);
-        }
+    for (const std::string& path : ContentFiles::All())
+    {
+        if (!IsSeenByPlayers(path))
+            continue;
+        AddFields(path, sources.fields);
+        if (const SceneObject* root = Content::FindTemplate(path))
+            AddTemplate(path, *root);
+    }
     AddTables();
     _places.erase("");
     _places.erase("Gorm's truck"); // a film's note for designers
