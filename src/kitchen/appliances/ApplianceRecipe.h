@@ -42,9 +42,10 @@ public:
     bool HasBonusItems() const { return RecipeInfo.BonusItemsLength() > 0; }
 
     DESCRIBE(ApplianceRecipe, (LazySubscribingObservableObject),
-             (Appliance, LocalizedName, SignatureDishEffect, HasSignatureDishEffect, IsSelected, CookTime, CookTimeString, BaseCookTimeString,
-              IsPending, IsUnlocked, RequiredLevel, IsLevelLocked, IngredientQuantities, MainIngredientQuantity,
-              HasIngredients, TotalIngredientCount, MainYieldQuantity, TotalYieldCount, BonusItems, HasBonusItems))
+             (Appliance, LocalizedName, SignatureDishEffect, HasSignatureDishEffect, IsSelected, CookTime,
+              CookTimeString, BaseCookTimeString, IsPending, IsUnlocked, RequiredLevel, IsLevelLocked,
+              IngredientQuantities, MainIngredientQuantity, HasIngredients, TotalIngredientCount, MainYieldQuantity,
+              TotalYieldCount, BonusItems, HasBonusItems))
 
 private:
     void Subscribe() override;
