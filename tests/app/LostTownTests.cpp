@@ -273,6 +273,16 @@ TEST_F(LostTown, WhoLeavesAtTheTermsHasLostNothing)
     EXPECT_EQ(Alerts(), "");
 }
 
+TEST_F(LostTown, AFirstStartThatWasKilledHasLostNothing)
+{
+    Open();
+    game.reset();
+    PersistentDictionary("GameState.db", "identity").Set("StateOf", "nobody yet");
+    Open();
+    game->Play("tap Accept\nwait 3");
+    EXPECT_EQ(Alerts(), "");
+}
+
 TEST_F(LostTown, OneGameForEachFolder)
 {
     Open();

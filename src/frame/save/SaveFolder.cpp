@@ -1,6 +1,6 @@
 #include "frame/save/SaveFolder.h"
 
-#include "backend/services/state/DataBase.h"
+#include "backend/services/state/DataStore.h"
 #include "backend/services/state/QSConfigs.h"
 #include "engine/core/Log.h"
 #include "engine/core/Salvage.h"
@@ -22,6 +22,15 @@ void DropMissingItems(LevelData::Items& items)
 bool HasBoard(const LevelData& level)
 {
     return level.initialized && !level.items.empty();
+}
+
+/// A first start that was cut off leaves a database in which nobody has played.
+bool HasGameState()
+{
+    const std::string file = QSConfigs::DBFilePath.Value();
+    return std::filesystem::exists(DataBase::CopyOf(file)) ||
+           (std::filesystem::exists(DataBase::DBGlobalPath(file)) &&
+            PersistentDictionary(file, DataStore::table).Count() > 0);
 }
 }
 
@@ -115,9 +124,10 @@ SaveReading<LevelData> SaveFolder::ReadLevelFile(const Files::Path& file, const 
 
 void SaveFolder::SetAside() const
 {
-    // The game state goes first: should the rest fail, no new game can come to stand on it.
-    const bool hadState = DataBase::SetAside(QSConfigs::DBFilePath.Value());
+    const bool hadState = HasGameState();
     const std::vector<Files::Path> files = AllFiles();
+    // The game state goes first: should the rest fail, no new game can come to stand on it.
+    DataBase::SetAside(QSConfigs::DBFilePath.Value());
     for (const Files::Path& file : files)
         Salvage::SetAside(file);
     if (hadState || !files.empty())

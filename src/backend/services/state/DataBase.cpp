@@ -41,19 +41,17 @@ sqlite3* Connect(const Files::Path& file)
     return connection;
 }
 
-bool SetPartsAside(const Files::Path& file, const std::string& mark)
+void SetPartsAside(const Files::Path& file, const std::string& mark)
 {
-    bool wasThere = false;
     for (const std::string& part : parts)
-        wasThere |= Salvage::SetAside(file.string() + part, mark);
-    return wasThere;
+        Salvage::SetAside(file.string() + part, mark);
 }
 
-bool SetClosedFileAside(const Files::Path& file)
+void SetClosedFileAside(const Files::Path& file)
 {
     if (!openFiles[file].expired())
         throw std::runtime_error(file.string() + " is in use and can't be set aside");
-    return SetPartsAside(file, ".unreadable");
+    SetPartsAside(file, ".unreadable");
 }
 
 std::shared_ptr<DataBase> OpenOrBegin(const Files::Path& file)
@@ -93,11 +91,11 @@ void DataBase::DeleteDBFile(const std::string& path)
     std::filesystem::remove(CopyOf(path));
 }
 
-bool DataBase::SetAside(const std::string& path)
+void DataBase::SetAside(const std::string& path)
 {
     std::scoped_lock guard(lock);
-    const bool wasThere = SetClosedFileAside(DBGlobalPath(path));
-    return Salvage::SetAside(CopyOf(path)) || wasThere;
+    SetClosedFileAside(DBGlobalPath(path));
+    Salvage::SetAside(CopyOf(path));
 }
 
 void DataBase::KeepCopy(const std::string& path)

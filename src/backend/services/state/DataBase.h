@@ -23,8 +23,8 @@ public:
 
     /// Leaves a file alone that is open: whatever is written to it later would be lost without a word.
     static void DeleteDBFile(const std::string& path);
-    /// False when there is none. Throws when it is open or can't be renamed.
-    static bool SetAside(const std::string& path);
+    /// Throws when it is open or can't be renamed.
+    static void SetAside(const std::string& path);
 
     /// Keeps all that the file holds beside it. When that fails, as on a full disk, the last copy stays.
     static void KeepCopy(const std::string& path);

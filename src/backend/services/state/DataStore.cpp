@@ -9,8 +9,6 @@
 
 namespace
 {
-constexpr const char* table = "models";
-
 std::string TablePrefix()
 {
     return fmt::format("quillstone_{}_", QSConfigs::AppId.Value());

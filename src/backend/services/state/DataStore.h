@@ -27,6 +27,8 @@ class DataStore : public std::enable_shared_from_this<DataStore>
 public:
     using Text = std::optional<std::string>;
 
+    static constexpr const char* table = "models"; // of the game's database
+
     DataStore();
     ~DataStore() { hasLostModel = false; }
     /// Lets go of the file. What has changed is stored before.

@@ -117,7 +117,7 @@ TEST_F(Offline, AnUnknownActionFailsAndADisposedGameOnlyStaysSilent)
     SetGold(1);
     EXPECT_FALSE(Model("Currency"));
     EXPECT_FALSE(AppInterface::DataManager->RunStaticMethod("Stats", "Total"));
-    EXPECT_TRUE(DataBase::SetAside("GameState.db")) << "it has let go of its file";
+    EXPECT_NO_THROW(DataBase::SetAside("GameState.db")) << "it has let go of its file";
 }
 
 TEST_F(Offline, ATableFindsItsRowsByKeyAndInEitherOrder)
