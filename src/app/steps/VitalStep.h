@@ -19,8 +19,8 @@ public:
 
     /// False when it failed.
     static bool DoOrTell(const std::function<void()>& work,
-                         const char* advice = "Your game can't be read or written. Make sure that there is room on "
-                                              "your disk, and open it again.");
+                         const char* advice = "Your game can't be read or written. Make sure that its folder can be "
+                                              "written to and your disk has room, and open it again.");
     /// For a start that goes no further.
     static Routine StandStill();
 
