@@ -13,6 +13,7 @@
 #include "progression/compendium/CompendiumManager.h"
 #include "progression/economy/PlayerLevelManager.h"
 #include "store/Reward.h"
+#include "ui/menus/UIManager.h"
 #include "world/CameraManager.h"
 
 using TownKitchen = KeptTown;

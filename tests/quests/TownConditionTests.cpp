@@ -8,6 +8,7 @@
 #include "hud/GameOverlayHudMenu.h"
 #include "items/ItemWindows.h"
 #include "items/design/DesignWindow.h"
+#include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/customers/NPCTrader.h"
 #include "progression/chests/DailyLogInManager.h"
 #include "progression/competition/CreativeCookingManager.h"

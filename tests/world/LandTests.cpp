@@ -1,5 +1,6 @@
 #include "engine/content/Content.h"
 #include "engine/content/TemplateReader.h"
+#include "engine/ui/Button.h"
 #include "engine/view/Ground.h"
 #include "hud/notifications/NotificationManager.h"
 #include "hud/overlays/UIScript.h"
