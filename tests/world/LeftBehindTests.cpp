@@ -16,7 +16,7 @@ struct LeftBehind : KeptTown
         ShowExpeditionMenu();
         game->Play(fmt::format("wait 0.5\ntap Sea/{}\nwait 1", button));
         if (AppInterface::UIManager->GetMenuOfType<BoatStorageMenu>()) // what else could come along
-            game->Play("tap \"Leave it here\"");
+            game->Play("tap \"Leave all here\"");
         game->Wait(6);
     }
 };
