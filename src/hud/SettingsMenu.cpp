@@ -26,7 +26,10 @@ void SettingsMenu::OnCreated()
     const ::UserIDService* account = AppInterface::UserIDService.Get().get();
     userIDText->SetText(account ? account->UserID(false).value_or("") : "");
     versionText->SetText(fmt::format("v{} [{}]", FENWOBLE_VERSION, GitUtil::GitHash().substr(0, shortHash)));
-    contentVersionText->SetText(ContentVersion());
+    const IDLCManager* downloads = AppInterface::DLCManager.Get().get();
+    const IDLCConfig* levels = downloads ? downloads->CurrentConfig() : nullptr;
+    contentVersionText->SetText(levels ? ContentVersion(*levels) : "");
+    Show(contentVersionText, levels && levels->Mode() == DLCMode::Remote); // else they are the game's own
 
     muteButton->SetWithoutNotice(AppInterface::SoundManager && AppInterface::SoundManager->IsMuted());
     ShowNotificationsState();
@@ -48,17 +51,13 @@ void SettingsMenu::OnCreated()
     myTicketsButton->onClick.Raised.Add(this, [this] { OpenSupport({}); });
 }
 
-std::string SettingsMenu::ContentVersion()
+std::string SettingsMenu::ContentVersion(const IDLCConfig& levels)
 {
-    const IDLCManager* manager = AppInterface::DLCManager.Get().get();
-    const IDLCConfig* config = manager ? manager->CurrentConfig() : nullptr;
-    if (!config)
-        return {};
-    std::string version = config->Version();
-    const std::string stage = ToJson(config->Stage()).get<std::string>();
+    std::string version = levels.Version();
+    const std::string stage = ToJson(levels.Stage()).get<std::string>();
     if (version.empty())
-        return fmt::format("{} [{}]", ToJson(config->Mode()).get<std::string>(), stage);
-    if (config->Stage() != DLCStage::Production)
+        return fmt::format("{} [{}]", ToJson(levels.Mode()).get<std::string>(), stage);
+    if (levels.Stage() != DLCStage::Production)
         return fmt::format("{} [{}]", version, stage);
     std::replace(version.begin(), version.end(), '_', '.');
     return version;

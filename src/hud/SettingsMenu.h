@@ -3,6 +3,7 @@
 #include "ui/menus/DefaultMenu.h"
 
 class Button;
+class IDLCConfig;
 class Label;
 class Toggle;
 
@@ -37,5 +38,5 @@ public:
 private:
     void OnCreated() override;
     void ShowNotificationsState();
-    static std::string ContentVersion();
+    static std::string ContentVersion(const IDLCConfig& levels);
 };

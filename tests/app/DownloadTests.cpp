@@ -10,6 +10,7 @@
 #include "frame/levels/SceneEnteringMenu.h"
 #include "frame/levels/SceneManifest.h"
 #include "frame/startup/LifeCycleManager.h"
+#include "hud/HudWindows.h"
 #include "params/dlc/DLCConfigFactory.h"
 #include "params/dlc/remote/ContentCatalog.h"
 #include "params/dlc/remote/ContentHost.h"
@@ -372,10 +373,13 @@ TEST(ContentHost, FollowsRedirectsButNotIntoTheOpen)
     EXPECT_EQ(ContentHost::Get(server.Url() + "/loop", {}, {}).Error, "Too many redirects");
 }
 
-TEST_F(KeptTown, AsShippedMissesNoRemoteContent)
+TEST_F(KeptTown, AsShippedMissesNoRemoteContentAndNamesNone)
 {
     const Logged logged;
     Found();
     EXPECT_EQ(AppInterface::DLCManager->CurrentConfig()->Mode(), DLCMode::Local);
     EXPECT_FALSE(logged.Has("DLC")) << logged.Text();
+    const auto texts = ShowSettingsWidow()->Object().FindAllBelow<Label>(false);
+    for (const Label* label : texts)
+        EXPECT_EQ(label->text.find("Development"), std::string::npos) << label->text;
 }
