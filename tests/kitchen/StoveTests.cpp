@@ -130,7 +130,7 @@ TEST_F(Stoves, PeelingsFallOnceAPotCanUseThemAndHaveABoxOfTheirOwn)
     EXPECT_EQ(InPantry("Peelings"), 9);
     EXPECT_EQ(InPantry("TomatoSoup"), 4);
     game->Play("look Stockpot\nwait 1\ntap Stockpot\nwait 1\ntap ScrapBrothCard/Learn\nwait 1\ntap Learn\nwait 1\n"
-               "tap \"Got it!\"\nwait 1\nkey escape\nwait 1\ntap Stockpot\nwait 1\ntap ScrapBrothCard/Cook\nwait 5");
+               "tap \"Got it!\"\nwait 1\ntap Stockpot\nwait 1\ntap ScrapBrothCard/Cook\nwait 5");
     EXPECT_EQ(InPantry("Peelings"), 6);
 }
 

@@ -64,7 +64,7 @@ TEST_F(TownKitchen, ADishSaysWhenItIsFreeAndPointsAtItselfFromBesideTheHud)
     EXPECT_EQ(InPantry("TomatoSoup"), 1); // it only led there
 }
 
-TEST_F(TownKitchen, ANewDishIsLearnedFromItsStoveAndThenTheListIsThereAgain)
+TEST_F(TownKitchen, TheOnlyNewDishIsLearnedFromItsStoveAndThenNoWindowIsInTheWay)
 {
     Found();
     PlayerLevelManager& player = *AppInterface::PlayerLevelManager;
@@ -78,8 +78,8 @@ TEST_F(TownKitchen, ANewDishIsLearnedFromItsStoveAndThenTheListIsThereAgain)
     Gallery::CloseWindows(*game);
     game->Play("look Skillet\nwait 1\ntap Skillet\nwait 1\ntap FriesCard/Learn\nwait 1\ntap Learn\nwait 1\n"
                "tap \"Got it!\"\nwait 1");
-    EXPECT_TRUE(AppInterface::UIManager->GetMenuWithName("RecipeUnlockWindow"));
-    game->Play("key escape\nwait 1\ntap Skillet\nwait 1\ntap FriesCard/Cook\nwait 1");
+    EXPECT_FALSE(AppInterface::UIManager->AnyNonOverlayWindowOpen());
+    game->Play("tap Skillet\nwait 1\ntap FriesCard/Cook\nwait 1");
     EXPECT_EQ(InPantry("Potato"), 0);
 }
 
@@ -106,8 +106,10 @@ TEST_F(TownKitchen, EveryDishComesOutOfItsAppliance)
         }
         game->Wait(0.5f);
         for (int i = 0; i < 3 && AppInterface::RecipeUnlockManager->HasRecipesToUnlock(); ++i)
-            game->Play("tap CollectRecipe\nwait 0.5\ntap Learn\nwait 0.5\ntap \"Got it!\"\nkey escape\nwait 0.5");
-        Gallery::CloseWindows(*game);
+        {
+            game->Play("tap CollectRecipe\nwait 0.5\ntap Learn\nwait 0.5\ntap \"Got it!\"\nwait 0.5");
+            Gallery::CloseWindows(*game);
+        }
 
         ApplianceScript& appliance = *placed->Find<ApplianceScript>();
         appliance.OpenMenuAndHighlightRecipe(recipe, true);

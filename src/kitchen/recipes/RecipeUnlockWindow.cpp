@@ -21,7 +21,7 @@ void RecipeUnlockWindow::SetActiveRecipe(std::shared_ptr<RecipeViewModel> recipe
 {
     _activeRecipe = std::move(recipe);
     if (_activeRecipe)
-        recipeRewardView->Populate(_activeRecipe->RecipeInfo, [this] { ReturnToRecipes(); });
+        recipeRewardView->Populate(_activeRecipe->RecipeInfo, [this] { GoOn(); });
     RaisePropertyChanged("ActiveRecipe");
 }
 
@@ -29,6 +29,14 @@ void RecipeUnlockWindow::ReturnToRecipes()
 {
     SetIsViewingUnlockedRecipe(false);
     SetActiveRecipe(nullptr);
+}
+
+void RecipeUnlockWindow::GoOn()
+{
+    ReturnToRecipes();
+    const auto listed = Unlocks()->FrozenVisualRecipeViewModels();
+    if (std::ranges::all_of(listed, [](const auto& recipe) { return recipe->IsUnlocked(); }))
+        CloseMenu();
 }
 
 void RecipeUnlockWindow::CloseMenu()

@@ -31,6 +31,8 @@ public:
               SetActiveRecipe, ReturnToRecipes))
 
 private:
+    void GoOn(); // to the others, as long as there are any to learn
+
     std::shared_ptr<RecipeViewModel> _activeRecipe;
     bool _isViewingUnlockedRecipe = false;
 };
