@@ -33,6 +33,15 @@ bool IsWellInSight(const glm::vec3& point, glm::vec2 around)
     return !Pointer::IsOverInterface(camera->WorldToScreen(point));
 }
 
+bool IsInPicture(const glm::vec3& point)
+{
+    const Camera* camera = Camera::Main();
+    if (!camera)
+        return false;
+    const glm::vec2 pixel = camera->WorldToScreen(point);
+    return glm::clamp(pixel, glm::vec2(0), Screen::Size()) == pixel && !Pointer::IsOverInterface(pixel);
+}
+
 void BringIntoSight(const glm::vec3& point)
 {
     constexpr float glideTime = 0.5f;

@@ -152,6 +152,19 @@ TEST_F(TownBoard, LandThatIsPaidForComesIntoSight)
     EXPECT_TRUE(IsWellInSight(land));
 }
 
+TEST_F(TownBoard, WhatWasInAPresentComesIntoSight)
+{
+    BaseItemScript& present = Place("PetGift", {24, 23});
+    auto& contents = *present.Find<Consumable>();
+    contents.SetItemsToDrop({&Kind("Shell")});
+    CameraManager::instance->MoveCameraToLocation(present.GetPosition() - glm::vec3(12, 0, 0));
+    game->Wait(0.1f);
+    contents.DidTapItemUi();
+    game->Wait(1);
+    EXPECT_TRUE(
+        IsWellInSight(GameLevel::Current->Ground->GetItemsWithId(Kind("Shell").uniqueId).back()->GetPosition()));
+}
+
 TEST_F(TownBoard, WhereAChestsBouquetWentIsSaid)
 {
     BaseItemScript& chest = Place("DailyChest", {24, 23});

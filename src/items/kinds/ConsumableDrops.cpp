@@ -14,6 +14,7 @@
 #include "ui/binding/StringExtensions.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
+#include "world/PlayersView.h"
 
 namespace
 {
@@ -159,5 +160,9 @@ bool Consumable::Drop(BaseItemScript& kind, float delay)
         view.FlyIn(item.GetPosition(), delay);
     else
         view.LerpViewFromPointOverTime(item.GetPosition(), slideTime);
+    // What is opened for good would seem to have vanished with all that was in it.
+    const bool isFirst = delay == 0;
+    if (isFirst && UsesLeft() == 1 && !IsInPicture(dropped->GetPosition()))
+        BringIntoSight(dropped->GetPosition());
     return true;
 }
