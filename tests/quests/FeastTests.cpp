@@ -2,6 +2,7 @@
 #include "engine/content/Content.h"
 #include "engine/scene/ObjectUniqueName.h"
 #include "engine/ui/Label.h"
+#include "engine/view/Picture.h"
 #include "items/view/BaseItemRendererScript.h"
 #include "progression/chests/DailyLogInManager.h"
 #include "progression/stats/StatUpgradeChain.h"
@@ -22,6 +23,12 @@ protected:
     {
         return AppInterface::UIManager->Hud()->Object().FindChild("Tasks/" + name)->IsActive();
     }
+    static bool IsAtTable(const char* figure)
+    {
+        const BaseItemScript* table = GameLevel::Current->Ground->GetItemsWithId(Kind("FeastTable").uniqueId).front();
+        return std::ranges::any_of(table->Object().FindAllBelow<Picture>(false),
+                                   [&](const Picture* picture) { return picture->sprite.name == figure; });
+    }
     static bool IsAtWork(const std::string& worker)
     {
         return GameLevel::Current->Ground->GetItemsWithId(Kind(worker).uniqueId).front()->Renderer()->Visible();
@@ -32,7 +39,8 @@ protected:
 TEST_F(TheFeast, IsFramedByNothingAndNobodyIsThereTwiceUntilItIsOver)
 {
     Found();
-    for (const auto& [name, cell] : {std::pair("FeastTable", glm::ivec2(22, 18)), {"PieHelper", {24, 14}}})
+    for (const auto& [name, cell] :
+         {std::pair("FeastTable", glm::ivec2(22, 18)), {"PieHelper", {24, 14}}, {"CustomerElf", {20, 14}}})
         GameLevel::Current->Ground->AddItem(Kind(name).uniqueId, cell);
     AppInterface::QuestManager->SpawnQuest("TheFeast")->SkipToStep(2);
     Gallery::CloseWindows(*game); // the quest has introduced itself
@@ -41,6 +49,8 @@ TEST_F(TheFeast, IsFramedByNothingAndNobodyIsThereTwiceUntilItIsOver)
         game->Wait(2);
         EXPECT_FALSE(IsHudShown()) << "start " << start;
         EXPECT_FALSE(IsAtWork("PieHelper")) << "start " << start;
+        EXPECT_FALSE(IsAtWork("CustomerElf")) << "start " << start;
+        EXPECT_TRUE(IsAtTable("ElfFigure")) << "start " << start;
         if (start == 1)
             Open();
     }
@@ -49,6 +59,7 @@ TEST_F(TheFeast, IsFramedByNothingAndNobodyIsThereTwiceUntilItIsOver)
     EXPECT_TRUE(IsHudShown());
     game->Wait(12);
     EXPECT_TRUE(IsAtWork("PieHelper"));
+    EXPECT_TRUE(IsAtWork("CustomerElf")) << "the dish is still wanted";
 }
 
 TEST_F(TheFeast, FillsThePictureHoweverFarAwayThePlayerLooks)

@@ -15,15 +15,15 @@ namespace
 class FeastGuest : public Component
 {
 public:
-    // Nobody is there twice: who waits for a dish in town stays away, and who works there isn't seen at work.
+    // Nobody is there twice: who waits for a dish or works in town isn't seen there.
     Ref<BaseItemScript> customer, worker;
     float roadLength = 14, road = -3; // how far the road is walked, and where it lies
     float speed = 4.5f;
     float danceRadius = 0.13f, danceTime = 1.8f; // of a round
 
     void Dance() { _mayDance = true; }
-    /// Those who have any. The others stay.
-    void GoBackToWork() { _isCalledToWork = bool(_atWork); }
+    /// Or to where they wait for a dish. Who has neither stays.
+    void GoBackToWork() { _isCalledToWork = bool(_inTown); }
 
     DESCRIBE(FeastGuest, (Component),
              (customer, worker, roadLength, road, speed, danceRadius, danceTime, Dance, GoBackToWork))
@@ -31,11 +31,9 @@ public:
 private:
     void OnStart() override
     {
-        if (LevelItems::First(customer, false))
-            return Destroy(&Object());
-        _atWork = LevelItems::First(worker, false);
-        if (_atWork)
-            _atWork->Renderer()->SetVisible(false);
+        _inTown = LevelItems::First(customer ? customer : worker, false);
+        if (_inTown)
+            _inTown->Renderer()->SetVisible(false);
         Run(Evening());
         _calledAway = NPCTrader::Spawned.Add(
             [this](const NPCTrader& guest)
@@ -47,8 +45,8 @@ private:
 
     void OnDestroyed() override
     {
-        if (_atWork)
-            _atWork->Renderer()->SetVisible(true);
+        if (_inTown)
+            _inTown->Renderer()->SetVisible(true);
     }
 
     Routine Evening()
@@ -86,7 +84,7 @@ private:
         Object().SetLocalPosition(to);
     }
 
-    Ref<BaseItemScript> _atWork;
+    Ref<BaseItemScript> _inTown;
     bool _mayDance = false, _isCalledToWork = false;
     Subscription _calledAway;
 };
