@@ -139,6 +139,16 @@ TEST_F(Draw, AContourLiesAroundItsPictureAndLeavesTheInsideAlone)
     EXPECT_EQ(PixelAt(1, 1), 0xFFFFFF);
 }
 
+TEST_F(Draw, WhatFadesAwayHasNoEdge)
+{
+    const TexturePtr mist = Artist::Picture({"Wisp"}, 90);
+    Painter::Draw(*mist, {0, 0});
+    EXPECT_GT(PixelAt(45, mist->Height() / 2), 0x606060);
+    for (int x = 0; x < mist->Width(); ++x)
+        for (const int y : {0, mist->Height() - 1})
+            EXPECT_LT(PixelAt(x, y), 0x101010) << x << ", " << y;
+}
+
 TEST_F(Draw, ALargePanelHasNoSeamBetweenItsRimAndItsMiddle)
 {
     red.radius = 10;

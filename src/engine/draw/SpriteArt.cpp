@@ -16,6 +16,7 @@ constexpr float sheet = 100;
 constexpr int largestBitmap = 109; // the font size at which the emoji font's own bitmaps are used as they are
 constexpr int drawingPixels = 256; // drawings are made at this size when only their extent is looked for
 constexpr int outlinePixels = 64;  // along the longer side
+constexpr int faint = 24;          // of 255; what is fainter doesn't count
 
 /// A sprite's art with nothing but its visible part.
 struct Art
@@ -43,7 +44,7 @@ struct Cairo
     cairo_t* cairo;
 };
 
-void FindVisiblePart(cairo_surface_t* bitmap, Art& art)
+void FindVisiblePart(cairo_surface_t* bitmap, Art& art, int faintest = faint)
 {
     cairo_surface_flush(bitmap);
     const unsigned char* rows = cairo_image_surface_get_data(bitmap);
@@ -52,7 +53,7 @@ void FindVisiblePart(cairo_surface_t* bitmap, Art& art)
     glm::ivec2 first = whole, last(-1);
     for (int y = 0; y < whole.y; ++y)
     {
-        const auto isVisible = [&](int x) { return rows[y * stride + x * 4 + 3] > 24; };
+        const auto isVisible = [&](int x) { return rows[y * stride + x * 4 + 3] > faintest; };
         int left = 0, right = whole.x - 1;
         while (left <= right && !isVisible(left))
             ++left;
@@ -127,7 +128,9 @@ Art ReadDrawing(const std::vector<DrawingShape>& shapes)
     cairo_scale(cairo, double(drawingPixels / sheet), double(drawingPixels / sheet));
     for (const DrawingShape& shape : shapes)
         shape.Draw(cairo);
-    FindVisiblePart(bitmap.get(), art);
+    // What fades away would end at straight edges if its last breath were cut off.
+    const bool fades = std::ranges::any_of(shapes, [](const DrawingShape& shape) { return !shape.glow.empty(); });
+    FindVisiblePart(bitmap.get(), art, fades ? 2 : faint);
     art.corner *= sheet / drawingPixels;
     art.size *= sheet / drawingPixels;
     return art;
