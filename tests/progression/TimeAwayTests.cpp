@@ -90,13 +90,14 @@ TEST_F(TimeAway, AClockThatWasAheadAtOneStartShutsNothing)
     EXPECT_LE(FirstPlaced<Harvestable>(Kind("Nest"), false)->TimeRemaining(), day);
     EXPECT_EQ(AppInterface::GachaManager->GetFreePullsRemaining("banner_pets_gold"), 0);
     EXPECT_LE(AppInterface::MarketManager->TimeUntilRefresh(), day);
-    EXPECT_TRUE(AppInterface::DailyLogInManager->ReadyToCollect());
+    EXPECT_FALSE(AppInterface::DailyLogInManager->ReadyToCollect()) << "that day has had its chest";
     EXPECT_LE(FirstPlaced<DailyOrderScript>(Kind("Stall"), false)->NextResetUTC(), GameTime::Now() + day);
     const Managers::CreativeCookingManager& contest = *AppInterface::CreativeCookingManager;
     EXPECT_LE(contest.CurrentTimeRemaining(), contest.CurrentCompetition()->Duration());
     EXPECT_TRUE(contest.CurrentCompetitionDishes().front()->IsUnlocked());
     EXPECT_LE(AppInterface::TimedEventManager->CurrentEventStartTime(), GameTime::Now());
     Pass(day + TimeSpan::FromMinutes(1));
+    EXPECT_TRUE(AppInterface::DailyLogInManager->ReadyToCollect());
     EXPECT_TRUE(AppInterface::GachaManager->IsFreePullAvailable("banner_pets_gold"));
     EXPECT_TRUE(Pets().Pets().back()->HasDropsAvailable());
 }
@@ -141,7 +142,7 @@ TEST_F(TimeAway, TheDailyChestFillsMeanwhileAndKeepsItsDay)
 {
     EXPECT_TRUE(AppInterface::DailyLogInManager->ReadyToCollect()) << "the first one waits";
     AppInterface::DailyLogInManager->CollectDayReward();
-    for (const auto& [hours, isReady] : {std::pair(0, false), {19, false}, {2, true}, {100, true}})
+    for (const auto& [hours, isReady] : {std::pair(-1, false), {0, false}, {19, false}, {2, true}, {100, true}})
     {
         SCOPED_TRACE(hours);
         game->Restart(TimeSpan::FromHours(hours));

@@ -15,10 +15,14 @@ bool DailyLogInManager::IsUnlocked()
     return chest && tutorial && (tutorial->IsCompleted() || tutorial->CurrentStep() >= chest->tutorialStepCutoff);
 }
 
-/// The last day's mark stays until the next chest is there.
 void DailyLogInManager::OnFrame()
 {
-    if (!InternalState || DailyLogInsCollected() < GetMaximumDaysToCollect() || !ReadyToCollect())
+    if (!InternalState)
+        return;
+    if (GameTime::PutRight(InternalState->lastCollection))
+        NotifyStateChanged();
+    // The last day's mark stays until the next chest is there.
+    if (DailyLogInsCollected() < GetMaximumDaysToCollect() || !ReadyToCollect())
         return;
     InternalState->collectedDays = 0;
     NotifyStateChanged();
@@ -26,10 +30,8 @@ void DailyLogInManager::OnFrame()
 
 double DailyLogInManager::GetSecondsSinceCollection() const
 {
-    const DateTime last = InternalState->lastCollection;
-    const TimeSpan interval = TimeSpan::FromSeconds(double(maxSecondsSinceCollection));
-    return GameTime::IsDue(last + interval, interval) ? maxSecondsSinceCollection
-                                                      : std::max(0., (GameTime::Now() - last).TotalSeconds());
+    const TimeSpan passed = GameTime::Now() - InternalState->lastCollection;
+    return std::clamp(passed.TotalSeconds(), 0., double(maxSecondsSinceCollection));
 }
 
 bool DailyLogInManager::ReadyToCollect() const
