@@ -74,10 +74,13 @@ TEST_F(Purchases, ThePracticeShopSellsOnceAndOnlyWhenThePlayerSaysSo)
     for (const int gems : {220, 440}) // today, and tomorrow
     {
         OpenMarket(MarketTab::Gems);
-        EXPECT_TRUE(Reads("Practice $4.99"));
-        Tap("BuySomeGems");
-        EXPECT_EQ(Reads("Sold out."), gems == 220);
-        Tap(gems == 220 ? "OK" : "Yes");
+        EXPECT_EQ(Reads("Gone for today"), gems == 220);
+        EXPECT_EQ(Reads("Practice $4.99"), gems == 440);
+        if (gems == 440)
+        {
+            Tap("BuySomeGems");
+            Tap("Yes");
+        }
         EXPECT_EQ(Gems(), gems);
         Gallery::CloseWindows(*game);
         game->Skip(TimeSpan::FromHours(24));

@@ -50,6 +50,15 @@ bool MarketItemView::HasRoom() const
     return !goods || !StoredItemManager::GoesToPantry(*goods) || AppInterface::StoredItemManager->HasRoomFor(*goods);
 }
 
+bool MarketItemView::IsGone() const
+{
+    if (_info.amountRemaining == 0)
+        return true;
+    const StoreCost price = _info.Cost();
+    return price.costType == CostType::IAP && GormIAPManager::IsReady() &&
+           AppInterface::GormIAPManager->IsSoldOut(price.SKUCost());
+}
+
 void MarketItemView::UpdateUI()
 {
     if (!_item)
@@ -60,7 +69,7 @@ void MarketItemView::UpdateUI()
     const bool waits = NeedsToWaitForIAPs();
     Show(loadingSpinner, waits);
     Show(priceText, !waits);
-    buyButton->interactable = !waits && _info.amountRemaining != 0 && HasRoom();
+    buyButton->interactable = !waits && !IsGone() && HasRoom();
     if (!waits)
         ShowPrice(terms.price);
     else if (IsRunning() && !_waiting.IsRunning())
@@ -75,7 +84,7 @@ Routine MarketItemView::WaitForStore()
 
 void MarketItemView::ShowGoods(const AvailableItemInfo::Terms& terms)
 {
-    const bool isAvailable = _info.amountRemaining != 0;
+    const bool isAvailable = !IsGone();
     Show(priceBG, isAvailable);
     Show(dim, !isAvailable);
     Show(soldOutLabel, !isAvailable);
@@ -128,7 +137,7 @@ void MarketItemView::ButtonPressed()
 
 void MarketItemView::ExplainRefusal()
 {
-    if (_info.amountRemaining != 0 && !HasRoom())
+    if (!IsGone() && !HasRoom())
         AppInterface::StoredItemManager->AskToOpenPantry();
 }
 

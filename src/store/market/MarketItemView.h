@@ -56,6 +56,7 @@ private:
     void ShowGoods(const AvailableItemInfo::Terms& terms);
     void ShowPrice(const Purchasing::StoreCost& price);
     bool HasRoom() const;
+    bool IsGone() const; // for today
     Routine WaitForStore();
 
     AvailableItemInfo _info;

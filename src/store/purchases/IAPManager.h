@@ -17,6 +17,8 @@ public:
 
     /// None, and an error in the log, when the store isn't ready or doesn't sell it.
     const StoreProduct* GetProduct(const std::string& productId) const;
+    /// Once the store is ready.
+    bool IsSoldOut(const std::string& productId) const { return _storeController->IsSoldOut(productId); }
     /// False when the store isn't ready.
     bool InitiatePurchase(const std::string& productId);
 

@@ -52,6 +52,8 @@ public:
     virtual ~IStore() = default;
     virtual void Initialize(const std::vector<ProductCatalogItem>& products, IStoreListener& listener) = 0;
     virtual const std::vector<StoreProduct>& Products() const = 0;
+    /// Nobody can buy it for now.
+    virtual bool IsSoldOut(const std::string& productId) const = 0;
     virtual void InitiatePurchase(const std::string& productId) = 0;
     /// Those that it will hand over once it is initialized: it has no answer to them.
     virtual std::set<std::string> OpenTransactions() const = 0;

@@ -111,6 +111,11 @@ std::set<std::string> PracticeShop::OpenTransactions() const
     return {transactions.begin(), transactions.end()};
 }
 
+bool PracticeShop::IsSoldOut(const std::string& productId) const
+{
+    return DayOfSale(productId).IsToday();
+}
+
 void PracticeShop::InitiatePurchase(const std::string& productId)
 {
     if (!_sale.IsRunning())
@@ -129,8 +134,7 @@ Routine PracticeShop::Sell(StoreProduct product)
     const Ref<QuestionWindow> question = AppInterface::UIManager->SystemStack()->CreateAndAddMenu(sheet.Get());
     const std::string title =
         StringExtensions::GetLocalizedString(ProductCatalog::LoadDefaultCatalog().Find(product.id)->title);
-    const DayOfSale dayOfSale(product.id);
-    if (dayOfSale.IsToday())
+    if (IsSoldOut(product.id))
         question->Populate(question->titleText->text,
                            title + "\n" + StringExtensions::GetLocalizedString("Sold out. Tomorrow there is one more."),
                            {});
@@ -147,7 +151,7 @@ Routine PracticeShop::Sell(StoreProduct product)
     const std::string transaction = NewTransactionID();
     _openTransactions[transaction] = product.id;
     Guarded("The practice shop can't note a transaction", [&] { WriteTransactions(_openTransactions); });
-    dayOfSale.NoteToday();
+    DayOfSale(product.id).NoteToday();
     HandOver(product, transaction);
 }
 

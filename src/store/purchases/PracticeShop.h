@@ -14,6 +14,7 @@ public:
 
     void Initialize(const std::vector<ProductCatalogItem>& products, IStoreListener& listener) override;
     const std::vector<StoreProduct>& Products() const override { return _products; }
+    bool IsSoldOut(const std::string& productId) const override;
     void InitiatePurchase(const std::string& productId) override;
     std::set<std::string> OpenTransactions() const override;
     void ConfirmPendingPurchase(const StoreProduct& product) override;
