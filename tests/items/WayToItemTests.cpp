@@ -1,6 +1,8 @@
 #include "app/KeptTown.h"
+#include "engine/platform/Screen.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/UiRect.h"
 #include "hud/overlays/UIScript.h"
 #include "items/ItemWindows.h"
 #include "items/info/InteractionCostUI.h"
@@ -89,6 +91,27 @@ TEST_F(WayToItems, LeadToWhatStandsInTown)
     Add("Skillet", {25, 20});
     AskFor("TomatoSoup");
     EXPECT_EQ(OpenWindow(), "SkilletWindow");
+}
+
+TEST_F(WayToItems, LeadFromAChainToTheStageThatIsTapped)
+{
+    Found();
+    CompendiumMenu& collection = *CompendiumMenu::Open(false);
+    for (const char* stage : {"Spoon", "Knife"})
+    {
+        SCOPED_TRACE(stage);
+        collection.RenderItem(Kind("Skillet"));
+        game->Wait(1);
+        const Label& line = *collection.itemViewObtaining->FindBelow<ObtainUseViewText>()->text;
+        const UiRect::Area area = line.Object().Rect()->OnScreen();
+        glm::vec2 pixel = area.corner + area.size / 2.f;
+        for (pixel.x = area.corner.x; pixel.x < area.corner.x + area.size.x; ++pixel.x)
+            if (line.SpriteAt(pixel) == Kind(stage).SpriteAtlasName())
+                break;
+        game->Tap({pixel.x + area.size.y / 4, Screen::Size().y - pixel.y});
+        game->Wait(0.5f);
+        EXPECT_EQ(collection.itemTitle->text, Kind(stage).displayName);
+    }
 }
 
 TEST_F(WayToItems, LeadToTheBarrelInWhichTheTruckBroughtIt)

@@ -263,3 +263,23 @@ void RichText::Draw(cairo_t* cairo) const
     cairo_move_to(cairo, _offset.x, _offset.y);
     pango_cairo_show_layout(cairo, _layout.get());
 }
+
+std::string RichText::SpriteAt(glm::vec2 point) const
+{
+    const glm::ivec2 place((glm::dvec2(point) - _offset) * double(PANGO_SCALE));
+    int letter = 0, half = 0;
+    if (!pango_layout_xy_to_index(_layout.get(), place.x, place.y, &letter, &half))
+        return {};
+    std::string name;
+    PangoAttrIterator* run = pango_attr_list_get_iterator(pango_layout_get_attributes(_layout.get()));
+    do
+    {
+        int start = 0, end = 0;
+        pango_attr_iterator_range(run, &start, &end);
+        const PangoAttribute* shape = pango_attr_iterator_get(run, PANGO_ATTR_SHAPE);
+        if (shape && letter >= start && letter < end)
+            name = static_cast<const InlineSprite*>(reinterpret_cast<const PangoAttrShape*>(shape)->data)->sprite.name;
+    } while (pango_attr_iterator_next(run));
+    pango_attr_iterator_destroy(run);
+    return name;
+}

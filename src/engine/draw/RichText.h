@@ -16,6 +16,8 @@ public:
     /// With room for the outline.
     glm::ivec2 Size() const { return _size; }
     void Draw(cairo_t* cairo) const;
+    /// The name of the picture between its letters that lies there, from the upper left corner. Empty: none does.
+    std::string SpriteAt(glm::vec2 point) const;
 
 private:
     std::shared_ptr<PangoLayout> _layout;

@@ -1,7 +1,7 @@
 #include "engine/ui/Label.h"
 
 #include "engine/core/Types.h"
-#include "engine/draw/Artist.h"
+#include "engine/draw/RichText.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/TextStyles.h"
 #include "engine/ui/UiPen.h"
@@ -27,16 +27,20 @@ void Label::SetText(std::string value)
     ContentChanged();
 }
 
-TexturePtr Label::Picture(float letterPixels, int width) const
+Artist::TextStyle Label::Look(float letterPixels) const
 {
     const TextStyles::Style& look = TextStyles::Find(style);
-    const Artist::TextStyle made{letterPixels,
-                                 isBold,
-                                 look.color.value_or(color),
-                                 look.outline,
-                                 std::round(look.outlineWidth * letterPixels),
-                                 Artist::Align(align)};
-    return Artist::Text(text, made, wraps ? width : 0);
+    return {letterPixels,
+            isBold,
+            look.color.value_or(color),
+            look.outline,
+            std::round(look.outlineWidth * letterPixels),
+            Artist::Align(align)};
+}
+
+TexturePtr Label::Picture(float letterPixels, int width) const
+{
+    return Artist::Text(text, Look(letterPixels), wraps ? width : 0);
 }
 
 glm::vec2 Label::WantedSize() const
@@ -75,6 +79,16 @@ bool Label::FitsItsRoom() const
         return true;
     const TexturePtr picture = Picture(_fitted.letters, _fitted.room.x);
     return !picture || (Excess(*picture, _fitted.room) <= 1 && _fitted.letters >= smallestShare * _fitted.wanted);
+}
+
+std::string Label::SpriteAt(glm::vec2 pixel) const
+{
+    const UiRect::Area area = Object().Rect()->OnScreen();
+    const glm::ivec2 room(glm::round(area.size));
+    const RichText drawn(text, Look(FittingSize(size * Object().Scale().x, room)), wraps ? room.x : 0, 0);
+    const glm::vec2 covered = drawn.Size();
+    const glm::vec2 corner = area.corner + (area.size - covered) * glm::vec2(float(align) / 2, 0.5f);
+    return drawn.SpriteAt({pixel.x - corner.x, corner.y + covered.y - pixel.y});
 }
 
 void Label::Draw(const UiPen& pen) const

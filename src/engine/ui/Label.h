@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/draw/Texture.h"
+#include "engine/draw/Artist.h"
 #include "engine/ui/Graphic.h"
 
 /// Rich text; see Artist::Text for its tags. `color` is that of the letters.
@@ -31,12 +31,15 @@ public:
 
     /// False when its text leaves the rectangle even in smaller letters, or had to shrink beyond reading.
     bool FitsItsRoom() const;
+    /// The name of the picture between its letters that is seen at a pixel; empty: none is.
+    std::string SpriteAt(glm::vec2 pixel) const;
 
     DESCRIBE(Label, (Graphic), (text, size, isBold, align, wraps, style, SetText, SetStyle))
 
 private:
     void Draw(const UiPen& pen) const override;
     glm::vec2 WantedSize() const override;
+    Artist::TextStyle Look(float letterPixels) const;
     TexturePtr Picture(float letterPixels, int width) const;
     float FittingSize(float letterPixels, glm::ivec2 room) const;
 

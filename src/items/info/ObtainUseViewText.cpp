@@ -1,5 +1,6 @@
 #include "items/info/ObtainUseViewText.h"
 
+#include "engine/core/Input.h"
 #include "engine/core/Types.h"
 #include "engine/ui/Label.h"
 #include "frame/AppInterface.h"
@@ -27,7 +28,10 @@ std::string ObtainUseViewText::ItemsSeparatedBy(const std::vector<BaseItemScript
 
 void ObtainUseViewText::Follow()
 {
-    if (next)
+    const std::string tapped = _stages.empty() ? "" : text->SpriteAt(Input::Pointer());
+    if (const auto stage = std::ranges::find(_stages, tapped, &BaseItemScript::SpriteAtlasName); stage != _stages.end())
+        Followed.Raise(**stage);
+    else if (next)
         Followed.Raise(*next);
 }
 
@@ -47,6 +51,8 @@ void ObtainUseViewText::PopulateMerge(BaseItemScript& baseMergeItem, const BaseI
         next = lastMergeItem ? chain[chain.size() - 2] : chain[1];
     Show(itemView, false);
     text->SetText(StringExtensions::GetLocalizedString("Merge {0}", ItemsSeparatedBy(chain, arrowTag)));
+    _stages = std::move(chain);
+    _stages.erase(lastMergeItem ? _stages.end() - 1 : _stages.begin());
 }
 
 void ObtainUseViewText::PopulateHarvest(BaseItemScript& harvestable, BaseItemScript* focusItem)

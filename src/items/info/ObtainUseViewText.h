@@ -25,7 +25,7 @@ public:
 
     /// Where the line leads; none: it only tells.
     Ref<BaseItemScript> next;
-    /// It was tapped.
+    /// It was tapped. Each stage of a chain of merges leads to itself.
     Event<BaseItemScript&> Followed;
     void Follow();
 
@@ -44,4 +44,6 @@ public:
 
 private:
     void ShowCell(BaseItemScript* item) const;
+
+    std::vector<BaseItemScript*> _stages; // but the one whose page it is
 };
