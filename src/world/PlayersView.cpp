@@ -39,7 +39,7 @@ bool IsInPicture(const glm::vec3& point)
     if (!camera)
         return false;
     const glm::vec2 pixel = camera->WorldToScreen(point);
-    return glm::clamp(pixel, glm::vec2(0), Screen::Size()) == pixel && !Pointer::IsOverInterface(pixel);
+    return glm::clamp(pixel, glm::vec2(0), Screen::Size()) == pixel;
 }
 
 void BringIntoSight(const glm::vec3& point)

@@ -10,7 +10,7 @@ class BaseItemScript;
 
 /// Clear of the HUD and of what somebody says, with so many cells to each side and to the north and south.
 bool IsWellInSight(const glm::vec3& point, glm::vec2 around = glm::vec2(0.5f));
-/// Anywhere in the picture but under the HUD.
+/// Anywhere in the picture, also under the HUD.
 bool IsInPicture(const glm::vec3& point);
 /// Shows where something new has come to lie, unless that is in sight or somebody explains something.
 void BringIntoSight(const glm::vec3& point);

@@ -160,9 +160,9 @@ bool Consumable::Drop(BaseItemScript& kind, float delay)
         view.FlyIn(item.GetPosition(), delay);
     else
         view.LerpViewFromPointOverTime(item.GetPosition(), slideTime);
-    // What is opened for good would seem to have vanished with all that was in it.
-    const bool isFirst = delay == 0;
-    if (isFirst && UsesLeft() == 1 && !IsInPicture(dropped->GetPosition()))
+    // A present would seem to have vanished with all that was in it. Who clears weeds goes on where they are.
+    const bool isFirst = delay == 0, isPresent = energyToConsume == 0 && UsesLeft() == 1;
+    if (isFirst && isPresent && !IsInPicture(dropped->GetPosition()))
         BringIntoSight(dropped->GetPosition());
     return true;
 }
