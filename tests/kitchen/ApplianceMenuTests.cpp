@@ -141,29 +141,6 @@ TEST_F(ApplianceWindow, TheHandPointsAtAWantedDishThatCanBeCookedNow)
     EXPECT_EQ(pointedAt(), "Pancakes");
 }
 
-TEST_F(ApplianceWindow, TheHandPointsAtWhatAWantedDishLacks)
-{
-    ApplianceScript& skillet = Install("Skillet");
-    AppInterface::RecipeUnlockManager->UnlockRecipe(RecipeOf("Pancakes"));
-    const auto pointedAt = [&]
-    {
-        skillet.OpenMenuAndHighlightRecipe(RecipeOf("Pancakes"), false);
-        auto& menu = dynamic_cast<ApplianceMenu&>(*skillet.CreatedMenu());
-        std::string parts = menu.CardOf("Pancakes")->craftButton->Object().FindChild("MapPointer") ? "Cook" : "";
-        for (const auto* cell : menu.CardOf("Pancakes")->ingredientsParent->FindAllBelow<CraftingItemView>())
-            if (cell->Object().FindChild("MapPointer"))
-                parts += cell->item->Name();
-        menu.CloseMenu();
-        Pass(0.1f);
-        return parts;
-    };
-    EXPECT_EQ(pointedAt(), "Egg");
-    Store("Egg");
-    EXPECT_EQ(pointedAt(), "Flour");
-    Store("Flour");
-    EXPECT_EQ(pointedAt(), "Cook");
-}
-
 TEST_F(ApplianceWindow, ACardElsewhereLeadsToTheApplianceOrTellsWhatIsMissing)
 {
     auto& card = *Instantiate(Content::Template("UI/Kitchen/RecipeCard")).Find<CraftingRecipeView>();

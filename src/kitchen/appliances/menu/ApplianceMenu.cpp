@@ -5,7 +5,6 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Toggle.h"
 #include "items/ItemWindows.h"
-#include "items/info/CraftingItemView.h"
 #include "items/model/BaseItemScript.h"
 #include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/appliances/cards/CraftingRecipeView.h"
@@ -144,17 +143,6 @@ void ApplianceMenu::SetSelectedRecipe(const Recipe& recipe)
 
 // ---- Pointing
 
-/// None when its button can be pressed, or lacks something else.
-static CraftingItemView* FirstMissing(const CraftingRecipeView& card, const PryxParameters::RecipeInfo& recipe)
-{
-    const auto missing = ApplianceScript::MissingIngredients(recipe);
-    if (missing.empty() || !card.ingredientsParent || !card.craftButton || card.craftButton->interactable)
-        return nullptr;
-    const auto cells = card.ingredientsParent->FindAllBelow<CraftingItemView>();
-    const auto found = std::ranges::find(cells, missing.front(), [](const auto* cell) { return cell->item.Get(); });
-    return found == cells.end() ? nullptr : *found;
-}
-
 void ApplianceMenu::HighlightRecipe(const Recipe& recipe)
 {
     CraftingRecipeView* card = CardOf(recipe.Identifier());
@@ -162,15 +150,14 @@ void ApplianceMenu::HighlightRecipe(const Recipe& recipe)
         return;
     if (tabView)
         tabView->SetCurrentTab(RecipePointer::TabOf(recipe));
+    // Also while it can't be pressed, for then it tells what is missing.
     const bool isToLearn = card->learnButton && card->learnButton->IsActive();
-    const CraftingItemView* missing = isToLearn ? nullptr : FirstMissing(*card, recipe);
     SceneObject& target = isToLearn           ? *card->learnButton
-                          : missing           ? missing->Object()
-                          : card->craftButton ? card->craftButton->Object() // also while it can only tell why not
+                          : card->craftButton ? card->craftButton->Object()
                                               : card->Object();
     SceneObject* hand = RecipePointer::Show(target, card->Object());
     if (auto* pointer = hand ? hand->Find<UIPointer>() : nullptr)
-        pointer->isInside = !missing;
+        pointer->isInside = true;
 }
 
 void ApplianceMenu::HighlightDesiredRecipe()
