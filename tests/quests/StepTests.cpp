@@ -193,16 +193,20 @@ TEST_F(StepTest, HandsGoWhenTheirItemIsTappedAndShowADragThatMerges)
     EXPECT_EQ(Hands(), 0u);
 }
 
-TEST_F(StepTest, WhoFollowsTheMergingHandMergesOnAFullBoardToo)
+struct MergingHand : StepTest, testing::WithParamInterface<std::vector<glm::ivec2>>
 {
-    for (const glm::ivec2 cell : {glm::ivec2(1, 1), {3, 4}, {6, 2}})
+};
+
+TEST_P(MergingHand, LeadsToAMergeOnAFullBoardToo)
+{
+    for (const glm::ivec2 cell : GetParam())
         Place("Twig", cell);
     for (const glm::ivec2 cell : Ground().nodeBounds)
         if (!At(cell) && cell.y < 7)
             Place("Pebble", cell);
     Activate(R"({ "SpawnTappyHands": { "tappyHandPrefab": "@Story/Hands/Merge", "targetItemClass": "@Items/Twig",
                                        "number": 1 } })");
-    for (int drags = 0; drags < 2; ++drags)
+    for (int drags = 0; drags < 2 && Count("Log") == 0; ++drags)
     {
         Pass(2.5f);
         ASSERT_EQ(Hands(), 1u);
@@ -212,6 +216,10 @@ TEST_F(StepTest, WhoFollowsTheMergingHandMergesOnAFullBoardToo)
     Pass(1);
     EXPECT_EQ(Count("Log"), 1);
 }
+
+INSTANTIATE_TEST_SUITE_P(From, MergingHand,
+                         testing::Values(std::vector<glm::ivec2>{{1, 1}, {3, 4}, {6, 2}},             // all alone
+                                         std::vector<glm::ivec2>{{1, 1}, {1, 2}, {5, 1}, {5, 2}})); // two by two
 
 TEST_F(StepTest, WhatAStepPutsDownStaysUnlessItIsOnlyForTheStep)
 {

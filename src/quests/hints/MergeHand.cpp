@@ -60,18 +60,34 @@ private:
 
     void Aim() override
     {
-        LevelItems::Items items = GroundManager::ClosestTogether(LevelItems::WithId(itemIdToAttachTo, true));
+        LevelItems::Items items = GroundManager::ClosestTogether(RatherInSight());
         if (items.size() < 2 || std::ranges::any_of(items, &BaseItemScript::IsBeingDragged))
             return;
         std::ranges::stable_sort(items, {}, GroupSize);
         BaseItemScript& dragged = *items.front();
 
+        // Two that lie side by side wait for a third, and not for each other.
+        std::erase(items, &dragged);
+        const LevelItems::Items group = GroupOf(dragged);
+        if (group.size() < std::min(items.size() + 1, std::size_t(GroundManager::MinMergeCount)))
+            std::erase_if(items, [&](BaseItemScript* item) { return std::ranges::find(group, item) != group.end(); });
+
         // The group's nearest one, so that the hand doesn't cross the others.
         const std::size_t largest = GroupSize(items.back());
-        std::erase_if(items, [&](const BaseItemScript* item) { return item == &dragged || GroupSize(item) < largest; });
+        std::erase_if(items, [&](const BaseItemScript* item) { return GroupSize(item) < largest; });
         const BaseItemScript& other = *LevelItems::Nearest(items, dragged.GetPosition());
         _locationToDragTo = largest + 1 < GroundManager::MinMergeCount ? Beside(other, dragged) : other.GetPosition();
         AttachTo(dragged);
+    }
+
+    /// Enough of them to merge may lie behind what is said.
+    LevelItems::Items RatherInSight() const
+    {
+        const LevelItems::Items items = LevelItems::WithId(itemIdToAttachTo, true);
+        LevelItems::Items seen;
+        std::ranges::copy_if(items, std::back_inserter(seen),
+                             [](const BaseItemScript* item) { return IsWellInSight(item->GetPosition(), glm::vec2(0)); });
+        return seen.size() < GroundManager::MinMergeCount ? items : seen;
     }
 
     /// Two don't merge: on top of the other, the dragged one would only push it away, and on a full board far.
@@ -90,11 +106,16 @@ private:
         return GridUtil::ToCenter(best.value_or(middle));
     }
 
-    static std::size_t GroupSize(const BaseItemScript* item)
+    static LevelItems::Items GroupOf(const BaseItemScript& item)
     {
         LevelItems::Items group;
-        LevelItems::Ground()->GetSameNearbyObjects(item->GetGridPoint(), item->uniqueId, group, true, false);
-        return std::min(group.size(), std::size_t(GroundManager::MinMergeCount - 1)); // more complete no more
+        LevelItems::Ground()->GetSameNearbyObjects(item.GetGridPoint(), item.uniqueId, group, true, false);
+        return group;
+    }
+
+    static std::size_t GroupSize(const BaseItemScript* item)
+    {
+        return std::min(GroupOf(*item).size(), std::size_t(GroundManager::MinMergeCount - 1)); // more complete no more
     }
 
     int _unseenDrags = 0; // in a row
