@@ -19,6 +19,7 @@
 #include "quests/Quest.h"
 #include "quests/QuestManager.h"
 #include "quests/conditions/TutorialCondition.h"
+#include "quests/hints/DragHand.h"
 #include "quests/hints/TappyHand.h"
 #include "quests/tutorial/TutorialStep.h"
 #include "quests/windows/QuestManagerViewModel.h"
@@ -152,6 +153,25 @@ TEST_F(WayToTask, LeadsToThePieceThatLiesAboutBeforeThePlaceWhereItIsFitted)
     task.FindAction();
     game->Wait(1);
     EXPECT_TRUE(keel.attachedTappyHand);
+}
+
+TEST_F(WayToTask, LeadsToPiecesThatMergeBeforeWhatGivesMoreOfThem)
+{
+    Found();
+    GroundManager& ground = *GameLevel::Current->Ground;
+    const BaseItemScript& cow = *ground.AddItem(Kind("Cow").uniqueId, glm::ivec2(21, 17));
+    for (const int x : {20, 22})
+        ground.AddItem(Kind("Butter").uniqueId, glm::ivec2(x, 19));
+    TutorialCondition& task = Make("PizzaAndPie", "Cheese");
+    task.FindAction();
+    game->Wait(1);
+    EXPECT_TRUE(cow.attachedTappyHand);
+
+    ground.AddItem(Kind("Butter").uniqueId, glm::ivec2(24, 19));
+    task.FindAction();
+    game->Wait(1);
+    EXPECT_FALSE(cow.attachedTappyHand);
+    EXPECT_EQ(Scene::FindFirst<DragHand>()->FindAbove<BaseItemScript>()->Name(), "Butter");
 }
 
 TEST_F(WayToTask, StaysWhereTheTaskCanBeDone)

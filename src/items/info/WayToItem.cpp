@@ -84,6 +84,13 @@ BaseItemScript* GiverOf(const BaseItemScript& kind)
     return Easiest(std::move(givers));
 }
 
+/// One of those that lie closest together, or none when they are too few.
+BaseItemScript* PieceOfMerge(const BaseItemScript& kind)
+{
+    const Items pieces = InReach(kind);
+    return pieces.size() < GroundManager::MinMergeCount ? nullptr : GroundManager::ClosestTogether(pieces).front();
+}
+
 /// It, or what gives it, lies on that level.
 bool IsFoundOn(const std::string& level, const BaseItemScript& kind)
 {
@@ -144,6 +151,15 @@ void Go(BaseItemScript& source, const BaseItemScript& kind)
 }
 }
 
+bool WayToItem::ShowPieces(const BaseItemScript& kind)
+{
+    for (const auto& chain : kind.ObtainingUsage()->MergeFromChains())
+        for (auto stage = std::next(chain.rbegin()); stage != chain.rend(); ++stage)
+            if (BaseItemScript* piece = PieceOfMerge(**stage))
+                return Go(*piece, kind), true;
+    return false;
+}
+
 BaseItemScript* WayToItem::SourceHere(const BaseItemScript& kind)
 {
     if (BaseItemScript* lying = LyingHere(kind))
@@ -152,8 +168,8 @@ BaseItemScript* WayToItem::SourceHere(const BaseItemScript& kind)
         return giver;
     for (const auto& chain : kind.ObtainingUsage()->MergeFromChains())
         for (auto stage = std::next(chain.rbegin()); stage != chain.rend(); ++stage)
-            if (const Items pieces = InReach(**stage); pieces.size() >= GroundManager::MinMergeCount)
-                return GroundManager::ClosestTogether(pieces).front();
+            if (BaseItemScript* piece = PieceOfMerge(**stage))
+                return piece;
             else if (BaseItemScript* giver = GiverOf(**stage))
                 return giver;
     return nullptr;

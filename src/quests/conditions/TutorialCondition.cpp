@@ -86,6 +86,8 @@ void TutorialCondition::FindInLevel()
         return void(AppInterface::UIManager->CreateAndAddMenu(*customWindowToOpen));
     BaseItemScript* wanted = ItemToPick();
     BaseItemScript* lying = LevelItems::First(wanted);
+    if (wanted && !lying && WayToItem::ShowPieces(*wanted))
+        return Destroy(_hand);
     BaseItemScript* focus = lying ? lying : ItemToFocus();
     if (!focus)
         return;
