@@ -6,6 +6,7 @@
 #include "hud/overlays/UIScript.h"
 #include "items/ItemWindows.h"
 #include "items/info/InteractionCostUI.h"
+#include "items/info/ItemTooltip.h"
 #include "items/info/ObtainUseViewText.h"
 #include "items/info/WayToItem.h"
 #include "items/kinds/Consumable.h"
@@ -13,6 +14,9 @@
 #include "items/rewards/MergeBonusManager.h"
 #include "items/storage/ItemTransportManager.h"
 #include "items/storage/windows/StoredItemQuantityView.h"
+#include "kitchen/appliances/ApplianceScript.h"
+#include "kitchen/appliances/cards/CraftingRecipeView.h"
+#include "kitchen/appliances/menu/ApplianceMenu.h"
 #include "kitchen/customers/daily/DailyOrderRecipe.h"
 #include "progression/compendium/CompendiumMenu.h"
 #include "quests/hints/DragHand.h"
@@ -112,6 +116,22 @@ TEST_F(WayToItems, LeadFromAChainToTheStageThatIsTapped)
         game->Wait(0.5f);
         EXPECT_EQ(collection.itemTitle->text, Kind(stage).displayName);
     }
+}
+
+TEST_F(WayToItems, LeadFromARecipesIngredientToOneThatLiesThere)
+{
+    Found();
+    auto& skillet = *Add("Skillet", {24, 18}).Find<ApplianceScript>();
+    skillet.DidTapItemUi();
+    Add("Tomato", {21, 19});
+    game->Wait(1);
+    const CraftingRecipeView& card = *dynamic_cast<ApplianceMenu&>(*skillet.CreatedMenu()).CardOf("TomatoSoup");
+    card.ingredientsParent->FindBelow<CraftingItemView>()->ButtonClicked();
+    game->Wait(0.5f);
+    Scene::FindFirst<ItemTooltip>()->FindBelow<Button>()->Click();
+    game->Wait(1.5f);
+    EXPECT_EQ(OpenWindow(), "");
+    EXPECT_EQ(Scene::FindFirst<TappyHand>()->FindAbove<BaseItemScript>()->Name(), "Tomato");
 }
 
 TEST_F(WayToItems, LeadToTheBarrelInWhichTheTruckBroughtIt)

@@ -2,16 +2,21 @@
 
 #include "engine/core/Types.h"
 #include "items/info/CraftingItemView.h"
+#include "items/info/ItemHints.h"
 #include "items/info/ObtainingAndUsageInfo.h"
+#include "items/info/WayToItem.h"
 #include "items/kinds/Consumable.h"
 #include "items/model/BaseItemScript.h"
+#include "items/model/ItemFactory.h"
 #include "kitchen/appliances/cards/CraftingRecipeView.h"
 #include "kitchen/recipes/RecipeInfoExt.h"
+#include "ui/widgets/Show.h"
 
 REGISTER_TYPE(ItemTooltip)
 
 int ItemTooltip::PopulateObtaining(const BaseItemScript& item)
 {
+    _itemId = item.uniqueId;
     int entries = 0;
     const auto add = [&](const auto& entryTemplate)
     {
@@ -33,7 +38,16 @@ int ItemTooltip::PopulateObtaining(const BaseItemScript& item)
         addCell(source, "Harvest");
     for (BaseItemScript* source : info.CollectableFrom)
         addCell(source, source->Find<Consumable>()->energyToConsume > 0 ? "Clear" : "Open");
-    for (const auto& recipe : RecipeInfoExt::DeduplicateRecipeInfosForTooltip(info.GetCraftableFromRecipeInfos()))
+    const auto recipes = RecipeInfoExt::DeduplicateRecipeInfosForTooltip(info.GetCraftableFromRecipeInfos());
+    for (const auto& recipe : recipes)
         add(*recipeViewTemplate)->PopulateCrafting(recipe, nullptr, true, false);
+    Show(findButton, recipes.empty());
     return entries;
+}
+
+void ItemTooltip::ShowWay()
+{
+    BaseItemScript& item = *ItemFactory::GetPrefabBaseItem(_itemId);
+    if (!WayToItem::Show(item))
+        ItemHints::ShowInCollection(item, true);
 }

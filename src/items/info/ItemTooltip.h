@@ -14,9 +14,16 @@ public:
     Ref<SceneObject> orTemplate;
     Ref<CraftingItemView> itemViewTemplate;
     Ref<CraftingRecipeView> recipeViewTemplate;
+    Ref<SceneObject> findButton; // a recipe has its own
 
     /// Gives the number of ways.
     int PopulateObtaining(const BaseItemScript& item);
+    /// Leads to one that lies there, or to where it comes from.
+    void ShowWay();
 
-    DESCRIBE(ItemTooltip, (Component), (itemViewParent, orTemplate, itemViewTemplate, recipeViewTemplate))
+    DESCRIBE(ItemTooltip, (Component),
+             (itemViewParent, orTemplate, itemViewTemplate, recipeViewTemplate, findButton, ShowWay))
+
+private:
+    int _itemId = -1;
 };

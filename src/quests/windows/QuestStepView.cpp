@@ -65,21 +65,24 @@ void QuestStepView::OnFrame()
         return;
     if (const int progress = Progress(); progress != _curProgress)
         ShowProgress(progress);
-    if (const float bar = _step->ProgressBar(); bar >= 0 && !_isCompleted)
+    if (const float bar = _step->ProgressBar(); bar >= 0 && !_isCompleted && !IsSpokenOf())
         _fill.Set(progressFill, bar);
     _fill.Advance(progressFill);
 }
 
 int QuestStepView::Progress() const
 {
-    // What a passed condition would count now is of no interest any more, and a task of which somebody still speaks
-    // isn't done.
+    // What a passed condition would count now is of no interest any more.
     const int whole = _step->MaxProgress();
     if (_isCompleted)
         return whole;
-    const bool isSpokenOf =
-        _isCurrent && !_step->IsMetForGood() && _quest && !_quest->CountedCondition(_quest->CurrentStep());
-    return isSpokenOf ? std::min(_step->Progress(), whole - 1) : _step->Progress();
+    return IsSpokenOf() ? std::min(_step->Progress(), whole - 1) : _step->Progress();
+}
+
+/// Then it isn't done yet, whatever there is of it.
+bool QuestStepView::IsSpokenOf() const
+{
+    return _isCurrent && !_step->IsMetForGood() && _quest && !_quest->CountedCondition(_quest->CurrentStep());
 }
 
 void QuestStepView::ShowProgress(int progress)

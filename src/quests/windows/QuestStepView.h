@@ -33,6 +33,7 @@ private:
     Routine FollowChanges();
     void ShowWords();
     int Progress() const;
+    bool IsSpokenOf() const;
     void ShowProgress(int progress);
     void ShowFindButton();
     void Find();
