@@ -284,6 +284,28 @@ TEST_F(Purchases, PacksRunOutAndTheOpenOneAsksBeforeItGoes)
     EXPECT_FALSE(Shown<ValuePackWindow>());
 }
 
+TEST_F(Purchases, EscapeClosesWhatLiesOverAnOfferBeforeTheOffer)
+{
+    AppInterface::ValuePackManager->AddValuePack(Offer("StarterOffer"), false);
+    game->Wait(0.5f);
+    Tap("StarterOffer");
+    const auto escapes = [&](std::string_view notice)
+    {
+        EXPECT_TRUE(Reads(notice));
+        game->Play("key escape\nwait 0.5");
+        EXPECT_FALSE(Reads(notice));
+    };
+    Tap("More");
+    escapes("wait in the balloon");
+    ASSERT_TRUE(Shown<ValuePackWindow>());
+    Tap("Practice $1.99");
+    escapes("No money is taken.");
+    escapes("Nothing was bought.");
+    ASSERT_TRUE(Shown<ValuePackWindow>());
+    game->Play("key escape\nwait 0.5");
+    EXPECT_FALSE(Shown<ValuePackWindow>());
+}
+
 TEST_F(Purchases, AnOfferDoesNotOutlastAClockThatWasAhead)
 {
     AppInterface::ValuePackManager->AddValuePack(Offer("StarterOffer"), false);

@@ -91,6 +91,14 @@ void ValuePackWindow::HideInfoPopup()
     Show(infoPopup, false);
 }
 
+bool ValuePackWindow::HandleAndroidBackNavigation()
+{
+    if (!infoPopup->IsActive())
+        return IAPWindow::HandleAndroidBackNavigation();
+    HideInfoPopup();
+    return true;
+}
+
 void ValuePackWindow::DidCompleteIAP(const StoreProduct& product)
 {
     IAPWindow::DidCompleteIAP(product);

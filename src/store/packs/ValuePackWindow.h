@@ -31,6 +31,7 @@ public:
     void CloseButtonPressed();
     void ShowInfoPopup();
     void HideInfoPopup();
+    bool HandleAndroidBackNavigation() override;
     void DidCompleteIAP(const StoreProduct& product) override;
 
     DESCRIBE(ValuePackWindow, (IAPWindow),

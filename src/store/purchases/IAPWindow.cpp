@@ -20,6 +20,17 @@ void IAPWindow::CloseMenu()
     DefaultMenu::CloseMenu();
 }
 
+bool IAPWindow::HandleAndroidBackNavigation()
+{
+    if (purchaseCanceledView && purchaseCanceledView->IsActive())
+        DismissCancelledPopup();
+    else if (!_pendingProduct.empty())
+        DismissPendingPopup();
+    else
+        return DefaultMenu::HandleAndroidBackNavigation();
+    return true;
+}
+
 void IAPWindow::Listen(bool listens)
 {
     if (!AppInterface::GormIAPManager)

@@ -19,6 +19,7 @@ public:
 
     void SetMenuToBeVisible(bool shouldBeVisible) override;
     void CloseMenu() override;
+    bool HandleAndroidBackNavigation() override;
     void DidCompleteIAP(const StoreProduct& product) override;
     void DidCancelIAP(const StoreProduct& product, PurchaseFailureReason reason) override;
 
