@@ -266,7 +266,8 @@ TEST_F(StrayClicks, TakeWhatAMessageHasJustCovered)
     const BaseItemScript& tomato = Place("Tomato");
     const int stored = InPantry("Tomato");
     const glm::vec2 point = Bring(tomato.GetPosition() + glm::vec3(0, 0.2f, 0), {640, 130});
-    AppInterface::NotificationManager->ScheduleNotification({.text = "Good news!"});
+    AppInterface::NotificationManager->ScheduleNotification(
+        {.text = "Good news!", .targetItemInstance = tomato.instanceID});
     for (int wait = 0; wait < 100 && !Reads("Good news!"); ++wait)
         game->Wait(0.1f);
     ASSERT_TRUE(Reads("Good news!"));
@@ -285,6 +286,13 @@ TEST_F(StrayClicks, TakeWhatLiesUnderAWordThatLeadsNowhere)
     } words[] = {
         {"Stored in the pantry", {200, 582}, [&] { Take("Tomato", {640, 450}); }},
         {"It rains", {640, 210}, [] { AppInterface::UIManager->SpawnFadingAlertLabel("It rains"); }},
+        {"Land is ready", {640, 130},
+         [&]
+         {
+             AppInterface::NotificationManager->ScheduleNotification(
+                 {.text = "Land is ready", .targetLevel = GameLevel::Current->UnlockIndex()});
+             game->Wait(3);
+         }},
     };
     for (const auto& [word, point, say] : words)
     {

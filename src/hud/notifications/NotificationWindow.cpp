@@ -20,7 +20,7 @@ void NotificationWindow::OnFrame()
     lifetime -= Clock::frameTime;
     if (lifetime <= 0 || !notification.RequirementsMet())
         Dismiss();
-    // Until it takes a tap itself, the tap is for what it has just covered.
+    // While it has no use for a tap, the tap is for what it covers.
     if (!Input::PointerIsDown())
-        UiGroup::Of(Object()).blocksTouches = clickButton->SecondsToWait() == 0;
+        UiGroup::Of(Object()).blocksTouches = notification.HasClickAction() && clickButton->SecondsToWait() == 0;
 }

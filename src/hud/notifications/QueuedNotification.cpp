@@ -31,15 +31,24 @@ bool QueuedNotification::RequirementsMet() const
            GameTime::Now() >= RequiredTime();
 }
 
+const BaseItemScript* QueuedNotification::TargetHere() const
+{
+    if (targetItemInstance < 0 || !GameLevel::Current)
+        return nullptr;
+    const auto* target = GameLevel::Current->Ground->ItemInstances().Get(targetItemInstance);
+    return target ? target->Get() : nullptr;
+}
+
+bool QueuedNotification::LeadsToAnotherLevel() const
+{
+    return GameLevel::Current && targetLevel >= 0 && targetLevel != GameLevel::Current->UnlockIndex();
+}
+
 void QueuedNotification::ClickAction() const
 {
-    const GameLevel* level = GameLevel::Current;
-    if (!level)
-        return;
-    const auto* target = level->Ground->ItemInstances().Get(targetItemInstance);
-    if (targetItemInstance >= 0 && target)
-        CameraManager::instance->MoveCameraToObject(**target, 0.5f);
-    else if (targetLevel >= 0 && targetLevel != level->UnlockIndex())
+    if (const BaseItemScript* target = TargetHere())
+        CameraManager::instance->MoveCameraToObject(*target, 0.5f);
+    else if (LeadsToAnotherLevel())
         if (auto* map = dynamic_cast<ExpeditionMenu*>(ShowExpeditionMenu()))
             map->ShowPointerToLevelIndex(targetLevel);
 }

@@ -6,6 +6,8 @@
 #include <cstdint>
 #include <string>
 
+class BaseItemScript;
+
 /// What a tap on a message of the operating system does. The queue keeps its number, so its names aren't described.
 enum class UserClickAction
 {
@@ -37,9 +39,15 @@ struct QueuedNotification
     bool RequirementsMet() const;
     /// Brings the player to what it is about: on this level, or on the way to another.
     void ClickAction() const;
+    /// On the level that it speaks of, a message about land has nowhere to lead.
+    bool HasClickAction() const { return TargetHere() || LeadsToAnotherLevel(); }
 
     DESCRIBE(QueuedNotification, (),
              (id, text, hasShownPopup, requiredItemId, requiredItemCount, requiredDiscoveredItemId, requiredLevel,
               requiredEnergy, requiredTs, targetLevel, targetItemInstance, targetItemPrefab, yieldItemId,
               userClickAction))
+
+private:
+    const BaseItemScript* TargetHere() const;
+    bool LeadsToAnotherLevel() const;
 };
