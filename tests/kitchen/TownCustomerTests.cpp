@@ -191,7 +191,8 @@ TEST_F(TownCustomers, TheBellRingsForWhoComesAndNotForWhoIsThere)
 
 TEST_F(TownCustomers, AWishLeadsToTheApplianceFromTheCustomerTheHudAndTheOrders)
 {
-    GameLevel::Current->Ground->AddItem(Kind("Skillet").uniqueId, glm::ivec2(24, 23));
+    const BaseItemScript& skillet =
+        *GameLevel::Current->Ground->AddItem(Kind("Skillet").uniqueId, glm::ivec2(24, 23));
     const auto leadsToTheSkillet = [&](const char* way)
     {
         game->Play(way);
@@ -205,6 +206,13 @@ TEST_F(TownCustomers, AWishLeadsToTheApplianceFromTheCustomerTheHudAndTheOrders)
     game->Wait(2);
     for (const char* way : {"look CustomerGranny\nwait 1\ntap CustomerGranny", "tap RequestButton", orders})
         leadsToTheSkillet(way);
+
+    game->Play("look Skillet\nwait 1\ntap Skillet\nwait 1\ntap TomatoSoupCard/Cook\nwait 5\nskip 60\nwait 1\n"
+               "tap RequestButton\nwait 1");
+    EXPECT_TRUE(skillet.attachedTappyHand) << "the dish waits there";
+    skillet.Find<ApplianceScript>()->FinishCooking(); // also when nobody has tapped the skillet itself
+    game->Wait(0.1f);
+    EXPECT_FALSE(skillet.attachedTappyHand);
 }
 
 TEST_F(TownCustomers, TheHudShowsThreeWishesAndFirstThoseThatATapFulfils)

@@ -25,6 +25,7 @@
 #include "params/IParameterManager.h"
 #include "progression/compendium/CompendiumManager.h"
 #include "progression/economy/CurrencyManager.h"
+#include "quests/hints/TappyHand.h"
 #include "reports/analytics/CustomEvents.h"
 #include "ui/SoundManager.h"
 #include "ui/binding/StringExtensions.h"
@@ -226,6 +227,12 @@ std::string ApplianceScript::ToText() const
 
 // ---- To the player
 
+void ApplianceScript::PointAtDish()
+{
+    if (AppInterface::QuestManager && IsCookingReady() && !BaseItem()->attachedTappyHand)
+        _handOnDish = TappyHand::PutOn(*BaseItem());
+}
+
 void ApplianceScript::FinishCooking()
 {
     if (!IsCookingReady())
@@ -243,6 +250,7 @@ void ApplianceScript::FinishCooking()
     const int experience = ToNearest(double(expEarned.Value() * float(recipe.ExpOnCraft())));
     AppInterface::DooberManager->SpawnExpDoobers(item.GetPosition(), 0, experience);
     SoundManager::Play(&SoundManager::Collect);
+    Destroy(_handOnDish);
 
     for (const auto& [yield, count] : RecipeInfoExt::YieldQuantities(recipe))
         if (yield)

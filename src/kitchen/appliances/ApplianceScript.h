@@ -99,6 +99,8 @@ public:
     /// Nothing happens while it is busy, the recipe is locked or something is missing.
     void TryToCraft(const Recipe& recipe);
     void SkipTime(TimeSpan duration);
+    /// A hand shows where it waits, once it is finished.
+    void PointAtDish();
     /// Hands out the finished dish, when the pantry has room for it.
     void FinishCooking();
 
@@ -187,6 +189,7 @@ private:
 
     std::optional<Recipe> _cookingRecipe;
     bool _hasLostItsRecipe = false; // and the save doesn't know yet
+    Ref<SceneObject> _handOnDish;
     Recipes _normalRecipes, _signatureRecipes;
     std::shared_ptr<ApplianceRecipe> _selectedRecipe, _selectedSignatureRecipe;
 };

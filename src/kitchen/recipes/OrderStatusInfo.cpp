@@ -24,6 +24,8 @@ void OrderStatusInfo::GoToAppliance(const OrderStatusInfo& status, bool showArro
                       {
                           if (!appliance->IsCooking())
                               appliance->OpenMenuAndHighlightRecipe(recipe, showArrow);
+                          else
+                              appliance->PointAtDish();
                       });
     else if (status.applianceLevel != GameLevel::Current->LevelIdentifier())
         ShowWayToLevel(status.applianceLevel);

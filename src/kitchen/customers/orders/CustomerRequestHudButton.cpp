@@ -151,7 +151,7 @@ void CustomerRequestHudButton::ButtonWasPressed()
     if (_canServe)
         LookAtAndThen(*_customer->BaseItem());
     else if (_isCooking || _isInUse)
-        LookAtAndThen(*_appliance->BaseItem());
+        LookAtAndThen(*_appliance->BaseItem(), [appliance = _appliance] { appliance->PointAtDish(); });
     else if (_canCook)
         LookAtAndThen(*_appliance->BaseItem(), [appliance = _appliance, recipe = *_recipeInfo]
                       { appliance->OpenMenuAndHighlightRecipe(recipe, false); });
