@@ -46,7 +46,7 @@ TEST_F(CallingBack, AsksOnceAtTheFirstLongWait)
     Calls().RequestAuthorizationBasedOnTimer(TimeSpan::FromSeconds(298.5));
     Queue("Soup", 200);
     game->Wait(0.5f);
-    EXPECT_FALSE(Reads("Shall we call you?"));
+    EXPECT_FALSE(Reads("Shall we let you know?"));
 
     Queue("Pie", 600);
     game->Wait(0.5f);
@@ -54,7 +54,7 @@ TEST_F(CallingBack, AsksOnceAtTheFirstLongWait)
     EXPECT_TRUE(LocalNotificationsManager::HasAskedPermission());
     Queue("Feast", 1800);
     game->Wait(0.5f);
-    EXPECT_FALSE(Reads("Shall we call you?"));
+    EXPECT_FALSE(Reads("Shall we let you know?"));
 }
 
 TEST_F(CallingBack, TheSettingsAskAgainAlsoAfterTheBackKey)
