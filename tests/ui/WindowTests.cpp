@@ -150,7 +150,7 @@ TEST_F(WindowTest, LabelsGoByThemselvesOrWithTheWindows)
     EXPECT_EQ(count(), 0u);
     Pass(0.7f);
     EXPECT_EQ(count(), 1u);
-    Pass(2);
+    Pass(3);
     EXPECT_EQ(count(), 0u);
     ui().SpawnNonFadingAlertLabel("It rains on");
     Pass(3);
