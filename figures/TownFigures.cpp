@@ -7,7 +7,6 @@
 #include "frame/save/PersistenceManager.h"
 #include "items/model/BaseItemScript.h"
 #include "items/model/ItemFactory.h"
-#include "items/storage/StoredItemManager.h"
 #include "world/CameraManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
@@ -16,33 +15,6 @@
 
 namespace
 {
-/// From a move that touches both stores until the level is on the disk.
-const Figure storesApart("stores_apart_ms",
-                         []
-                         {
-                             FullTown town;
-                             const Files::Path file = Files::DataFolder() / "GameData/SaveGameNew.dat_LVL_Home.dat";
-                             BaseItemScript* tomato = nullptr;
-                             std::filesystem::file_time_type written;
-                             const auto prepare = [&]
-                             {
-                                 tomato =
-                                     town.Ground().AddItem(ItemFactory::GetPrefabBaseItemByName("Tomato")->uniqueId);
-                                 Engine::Step(0.016f);
-                                 Engine::Step(0.016f);
-                                 AppInterface::PersistenceManager->DoSave();
-                                 std::filesystem::last_write_time(file, written = {});
-                             };
-                             const auto store = [&]
-                             {
-                                 AppInterface::StoredItemManager->AddItem(*tomato);
-                                 Engine::Step(0.016f);
-                                 while (std::filesystem::last_write_time(file) == written)
-                                     std::this_thread::sleep_for(std::chrono::microseconds(200));
-                             };
-                             return TimeOf(store, prepare);
-                         });
-
 /// Something that bars the way is put on top of others, now here, now there: they step aside, and what can be reached
 /// is found anew.
 const Figure drop("drop_ms",

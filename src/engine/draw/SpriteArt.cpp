@@ -130,7 +130,7 @@ Art ReadDrawing(const std::vector<DrawingShape>& shapes)
         shape.Draw(cairo);
     // What fades away would end at straight edges if its last breath were cut off.
     const bool fades = std::ranges::any_of(shapes, [](const DrawingShape& shape) { return !shape.glow.empty(); });
-    FindVisiblePart(bitmap.get(), art, fades ? 2 : faint);
+    FindVisiblePart(bitmap.get(), art, fades ? 6 : faint);
     art.corner *= sheet / drawingPixels;
     art.size *= sheet / drawingPixels;
     return art;
