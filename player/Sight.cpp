@@ -28,7 +28,7 @@ std::vector<SceneObject*> Sight::Buttons(const std::string& name)
 {
     const auto fits = [&](const SceneObject* button)
     {
-        return (name.ends_with(button->Name()) && button->ScenePath().ends_with("/" + name + "/")) ||
+        return (name.ends_with(button->Name()) && button->GetScenePath().ends_with("/" + name + "/")) ||
                std::ranges::any_of(button->FindAllBelow<Label>(false), [&](auto* any) { return any->text == name; });
     };
     auto buttons = Buttons();

@@ -30,7 +30,7 @@ SceneObject* FindButton(const std::string& name)
         for (auto button = buttons.rbegin(); button != buttons.rend(); ++button)
         {
             const auto* label = (*button)->FindBelow<Label>();
-            if ((*button)->Object().ScenePath().ends_with("/" + name + "/") || (label && label->text == name))
+            if ((*button)->Object().GetScenePath().ends_with("/" + name + "/") || (label && label->text == name))
                 return &(*button)->Object();
         }
     }

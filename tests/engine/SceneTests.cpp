@@ -158,7 +158,7 @@ TEST_F(SceneTest, PlacementFollowsTheTree)
     EXPECT_LT(glm::distance(child.Position(), glm::vec3(10, 0, -2)), 1e-5f);
     child.SetParent(nullptr);
     EXPECT_LT(glm::distance(child.LocalPosition(), glm::vec3(10, 0, -2)), 1e-5f);
-    EXPECT_EQ(child.ScenePath(), "Child/");
+    EXPECT_EQ(child.GetScenePath(), "Child/");
 }
 
 namespace
@@ -254,7 +254,7 @@ TEST_F(SceneTest, WhoDiesBesideItsParentStillKnowsIt)
     Teller& parent = Add("p");
     Teller& child = Add("c", &parent.Object());
     std::string path;
-    child.onEnd = [&] { path = child.Object().ScenePath(); };
+    child.onEnd = [&] { path = child.Object().GetScenePath(); };
     SceneObject::Create("Else").Add<Teller>().Run(EndChildThenParent(&child));
     Engine::Step(0.1f);
     EXPECT_EQ(path, "p/c/") << "before the parent's memory is freed";

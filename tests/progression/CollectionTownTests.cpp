@@ -113,7 +113,7 @@ TEST_F(CollectionTown, APetsNameIsTextWhateverThePlayerTypes)
     for (const Label* label : AppInterface::UIManager->Object().FindAllBelow<Label>(false))
         if (label->text.find("WWW") != std::string::npos)
         {
-            EXPECT_LT(Artist::Text(label->text, {.size = 20})->Height(), 100) << label->Object().ScenePath();
+            EXPECT_LT(Artist::Text(label->text, {.size = 20})->Height(), 100) << label->Object().GetScenePath();
             ++shown;
         }
     EXPECT_EQ(shown, 2);

@@ -124,7 +124,7 @@ TEST_F(TownBoard, APriceThatCannotBePaidTakesTheTapAndSaysWhy)
     game->Wait(0.2f);
     for (const SceneObject* thing : things)
     {
-        SCOPED_TRACE(thing->ScenePath());
+        SCOPED_TRACE(thing->GetScenePath());
         const auto prices = AppInterface::UIManager->Object().FindAllBelow<InteractionCostUI>();
         const auto price = std::ranges::find_if(
             prices, [&](const auto* one) { return one->TrackedPoint() && one->TrackedPoint()->IsBelow(*thing); });

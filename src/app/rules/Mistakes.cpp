@@ -20,7 +20,7 @@ void Mistakes::AddLine(std::string line)
 
 std::string Mistakes::Place(const std::string& path, const SceneObject& object)
 {
-    std::string place = "content/" + path + ".json: " + object.ScenePath();
+    std::string place = "content/" + path + ".json: " + object.GetScenePath();
     place.pop_back();
     return place;
 }

@@ -163,7 +163,7 @@ void TemplateReader::ReadFields()
     for (const auto& [component, type, json, isNew] : _fields)
     {
         _current = &component->Object();
-        const std::string place = _current->ScenePath() + type->shortName;
+        const std::string place = _current->GetScenePath() + type->shortName;
         const Place at(*this, place);
         void* address = type->address(component);
         for (const auto& [name, value] : json->items())
@@ -174,7 +174,8 @@ void TemplateReader::ReadFields()
     }
     for (const auto& [component, type, json, isNew] : _fields)
         if (isNew)
-            Check([&] { component->OnAuthored(); }, [&] { return component->Object().ScenePath() + type->shortName; });
+            Check([&] { component->OnAuthored(); },
+                  [&] { return component->Object().GetScenePath() + type->shortName; });
 }
 
 SceneObject& TemplateReader::FollowPath(std::string_view path) const

@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Ref.h"
 
+#include <algorithm>
 #include <array>
 #include <cstring>
 #include <functional>

@@ -92,9 +92,9 @@ bool SceneObject::IsBelow(const SceneObject& other) const
     return object != nullptr;
 }
 
-std::string SceneObject::ScenePath() const
+std::string SceneObject::GetScenePath() const
 {
-    return (_parent ? _parent->ScenePath() : std::string()) + _name + "/";
+    return (_parent ? _parent->GetScenePath() : std::string()) + _name + "/";
 }
 
 void SceneObject::SetActive(bool active)

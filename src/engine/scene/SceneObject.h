@@ -40,7 +40,7 @@ public:
     void SetSiblingIndex(int index);
     bool IsBelow(const SceneObject& other) const; // or the same
     /// The names from the root down, each followed by "/": "Level/Clouds/Cloud07/". Saves are keyed by it.
-    std::string ScenePath() const;
+    std::string GetScenePath() const;
 
     bool IsActive() const { return _active; }
     void SetActive(bool active);

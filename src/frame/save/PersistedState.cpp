@@ -11,7 +11,7 @@ std::string PersistedID::OfClass(const Component& component)
 
 std::string PersistedID::OfPlace(const Component& component)
 {
-    return component.Object().ScenePath() + "_" + TypeInfo::Of(component).shortName;
+    return component.Object().GetScenePath() + "_" + TypeInfo::Of(component).shortName;
 }
 
 void RegisterWithSave(IPersistedObject& object)

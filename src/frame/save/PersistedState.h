@@ -11,6 +11,8 @@ template<class T>
 class PersistedState : public IPersistedObject
 {
 public:
+    using StateType = T;
+
     std::shared_ptr<StateRecord> State() const override { return InternalState; }
 
     using IPersistedObject::LoadState;

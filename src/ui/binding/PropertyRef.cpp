@@ -176,7 +176,7 @@ GenericViewBase* PropertyRef::View() const
                     break;
                 }
     if (!_viewReference && !std::exchange(_isToldToBeLost, true))
-        Log::Mistake("{} is bound to a {}, but no view above it shows one", _parentReference->ScenePath(),
+        Log::Mistake("{} is bound to a {}, but no view above it shows one", _parentReference->GetScenePath(),
                      _targetType->fullName);
     if (_subscribedToEvents && !_subscribedChanging)
     {

@@ -68,10 +68,10 @@ void DataManager::Start(const ScriptLoader& scripts)
     client.queueAction = std::bind_front(&DataManager::SendActionLater, this);
     client.getModel =
         [models = _synchronizationManager](const std::string& model, const std::string& id, const std::string& sk)
-    { return models->GetModelForScripts(model, id, sk); };
+    { return models->GetModelAsync(model, id, sk); };
     client.setModel = [models = _synchronizationManager](const std::string& model, const std::string& id,
                                                          const std::string& sk, const JsValue::Text& data)
-    { models->SetModelForScripts(model, id, sk, data); };
+    { models->SetModelAsync(model, id, sk, data); };
     client.setAside = std::bind_front(&SynchronizationManager::SetAside, _synchronizationManager);
     _qsRuntime = std::make_shared<QSRuntime>(client, scripts);
     _actionRunner = std::make_shared<ActionRunner>(_actionQueue, _qsRuntime);

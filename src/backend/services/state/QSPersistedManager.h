@@ -15,6 +15,8 @@ template<class T>
 class QSPersistedManager : public ObservableComponent, public IManager, public IDataObserver
 {
 public:
+    using StateType = T;
+
     /// A class that does more here calls this first.
     void Initialize() override
     {

@@ -11,6 +11,8 @@ template<class T>
 class QSPersistedObject : public ObservableComponent, public IQSPersistedObject
 {
 public:
+    using StateType = T;
+
     /// Its place in the scene and its class: "Level/Clouds/Cloud07/_TapToClear".
     std::string ID() const override { return _id; }
 
@@ -32,7 +34,7 @@ public:
     void UpdateLatestState() const { LoadState(GetLatestState()); }
 
 protected:
-    void OnCreated() override { _id = Object().ScenePath() + "_" + TypeInfo::Of(*this).shortName; }
+    void OnCreated() override { _id = Object().GetScenePath() + "_" + TypeInfo::Of(*this).shortName; }
 
     /// What the manager knows of this object; may be none.
     virtual std::shared_ptr<const T> GetLatestState() const = 0;

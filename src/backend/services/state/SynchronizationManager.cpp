@@ -53,15 +53,15 @@ void SynchronizationManager::CancelFetches()
         fetch.Cancel();
 }
 
-SynchronizationManager::Text SynchronizationManager::GetModelForScripts(const std::string& model, const std::string& id,
-                                                                        const std::string& sk)
+SynchronizationManager::Text SynchronizationManager::GetModelAsync(const std::string& model, const std::string& id,
+                                                                   const std::string& sk)
 {
     WaitForSynchronization(model);
     return _dataStore->GetText(model, id, sk);
 }
 
-void SynchronizationManager::SetModelForScripts(const std::string& model, const std::string& id, const std::string& sk,
-                                                const Text& data)
+void SynchronizationManager::SetModelAsync(const std::string& model, const std::string& id, const std::string& sk,
+                                           const Text& data)
 {
     WaitForSynchronization(model);
     _dataStore->SetModel(model, id, sk, data);

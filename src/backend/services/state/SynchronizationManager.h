@@ -25,8 +25,8 @@ public:
     void Clear();
 
     /// What the scripts read and write. A model that is being fetched is waited for, but not for long.
-    Text GetModelForScripts(const std::string& model, const std::string& id, const std::string& sk);
-    void SetModelForScripts(const std::string& model, const std::string& id, const std::string& sk, const Text& data);
+    Text GetModelAsync(const std::string& model, const std::string& id, const std::string& sk);
+    void SetModelAsync(const std::string& model, const std::string& id, const std::string& sk, const Text& data);
 
     /// Runs each of the fetch actions once. The map tells which one fetches the models of a table.
     void StartSynchronization(const std::vector<std::string>& actions,
