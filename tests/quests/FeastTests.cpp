@@ -8,6 +8,7 @@
 #include "progression/stats/StatUpgradeChain.h"
 #include "quests/Quest.h"
 #include "quests/QuestManager.h"
+#include "quests/tutorial/CharacterInfo.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/UIPointer.h"
 #include "world/CameraManager.h"
@@ -134,9 +135,17 @@ TEST_F(TheFeast, LeavesACardThatNamesWhatTheTownHasOnceNoQuestIsOpen)
 
     const auto news = []
     { return AppInterface::UIManager->Hud()->Object().FindChild("Tasks/DaysAfter/Title")->Find<Label>()->text; };
-    const std::string today = news();
-    EXPECT_FALSE(today.empty());
-    game->Restart(TimeSpan::FromHours(24));
-    game->Wait(2);
-    EXPECT_NE(news(), today);
+    std::string yesterday;
+    for (int day = 1; day <= 7; ++day)
+    {
+        const std::string today = news();
+        EXPECT_FALSE(today.empty());
+        EXPECT_NE(today, yesterday);
+        for (const CharacterInfo* character : Content::AllAssets<CharacterInfo>("Story/Characters"))
+            EXPECT_EQ(today.find(character->characterName), std::string::npos)
+                << today << ": who may be in another land";
+        yesterday = today;
+        game->Restart(TimeSpan::FromHours(24));
+        game->Wait(2);
+    }
 }
