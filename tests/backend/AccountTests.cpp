@@ -39,10 +39,10 @@ protected:
         MorvoConfigs::Change([](MorvoConfigs& configs) { configs = {}; });
     }
 
-    static void Configure()
+    void Configure() const
     {
         GameConfig& config = Content::Asset<GameConfig>("Config/Players");
-        config.QSModuleVersion = "12";
+        config.QSModuleVersion = rulesVersion;
         config.UseEmailAccounts = true;
         config.SupportEmail = "help@fenwoble.example";
     }
@@ -58,7 +58,7 @@ protected:
             });
         Configure();
         game.emplace(Launch{.dataFolder = devices / device});
-        game->afterFrame = Configure; // a game that starts anew reads its content anew
+        game->afterFrame = [this] { Configure(); }; // a game that starts anew reads its content anew
         Renderer::Close();
     }
 
@@ -140,6 +140,7 @@ protected:
     static void SetGold(int amount) { AppInterface::CurrencyManager->GiveGold(amount - Gold()); }
 
     const std::string address = "granny@fenwoble.example";
+    std::string rulesVersion = "12"; // none: the service knows players, but not their games
     const Files::Path devices = std::filesystem::temp_directory_path() / fmt::format("fenwoble-devices-{}", getpid());
     BackendServer backend;
     const Logged logged{LogLevel::Info};
@@ -204,6 +205,13 @@ TEST_F(Accounts, AnAddressIsLinkedAndItsPasswordChangedAndReset)
     EXPECT_EQ(Gold(), 77);
     EXPECT_THAT(SentAs("player-1"), Not(HasSubstr("FetchModelsAction")));
     EXPECT_THAT(SentAs("player-1") + logged.Text(), Not(testing::ContainsRegex("tomato soup|pancake day")));
+}
+
+TEST_F(Accounts, NoAddressIsAskedForWhereNobodyKnowsItsGame)
+{
+    rulesVersion.clear();
+    BeginOn("desk");
+    EXPECT_FALSE(Identity().EmailLinkingEnabled());
 }
 
 TEST_F(Accounts, OnASecondDeviceTheAccountsGameTakesThePlaceOfTheOneThere)

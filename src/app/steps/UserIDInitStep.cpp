@@ -17,7 +17,7 @@ private:
     {
         const auto identity = std::make_shared<UserIDService>(std::make_unique<UserIDServiceHandler>());
         AppInterface::UserIDService = identity;
-        if (AppInterface::Config->UseEmailAccounts)
+        if (AppInterface::Config->UseEmailAccounts && !AppInterface::Config->QSModuleVersion.empty())
             identity->InstallEmailHandler(std::make_unique<UserIDServiceHandler>());
 
         KeptIdentity kept(*identity);
