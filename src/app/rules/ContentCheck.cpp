@@ -32,6 +32,7 @@ constexpr struct
           {Rules::TasksCanStillBeDone},
           {Rules::LessonsLookAtTheirThing},
           {Rules::PicturesExist},
+          {Rules::SignsAreInTheFonts},
           {Rules::TablesAreValid},
           {Rules::TextsAreTranslated},
           {Rules::WindowsAreMenus},

@@ -28,6 +28,7 @@ void TablesAreValid(Mistakes& mistakes);
 
 // All others
 void PicturesExist(Mistakes& mistakes);
+void SignsAreInTheFonts(Mistakes& mistakes);
 void TextsAreTranslated(Mistakes& mistakes);
 void WindowsAreMenus(Mistakes& mistakes);
 void PricesAreInTheCatalogue(Mistakes& mistakes);

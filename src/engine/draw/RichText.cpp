@@ -1,5 +1,6 @@
 #include "engine/draw/RichText.h"
 
+#include "engine/draw/Fonts.h"
 #include "engine/draw/SpriteArt.h"
 
 #include <optional>
@@ -215,7 +216,7 @@ RichText::RichText(const std::string& text, const Artist::TextStyle& style, int 
     : _layout(pango_layout_new(Context()), g_object_unref), _style(style)
 {
     PangoLayout* layout = _layout.get();
-    PangoFontDescription* font = pango_font_description_from_string("Quicksand");
+    PangoFontDescription* font = pango_font_description_from_string(Fonts::letters);
     pango_font_description_set_weight(font, style.isBold ? PANGO_WEIGHT_BOLD : PANGO_WEIGHT_MEDIUM);
     pango_font_description_set_absolute_size(font, double(style.size) * PANGO_SCALE);
     pango_layout_set_font_description(layout, font);

@@ -3,6 +3,7 @@
 #include "engine/content/Content.h"
 #include "engine/core/Log.h"
 #include "engine/core/Types.h"
+#include "engine/draw/Fonts.h"
 
 #include <cstring>
 #include <hb-ot.h>
@@ -105,7 +106,7 @@ Art ReadEmoji(const std::string& text)
     Art art{MakeBitmap(160)};
     const Cairo cairo(art.bitmap);
     PangoLayout* layout = pango_cairo_create_layout(cairo);
-    PangoFontDescription* font = pango_font_description_from_string("Noto Color Emoji");
+    PangoFontDescription* font = pango_font_description_from_string(Fonts::emoji);
     pango_font_description_set_absolute_size(font, largestBitmap * PANGO_SCALE);
     pango_layout_set_font_description(layout, font);
     pango_font_description_free(font);
