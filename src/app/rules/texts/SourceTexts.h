@@ -17,5 +17,8 @@ public:
 
 private:
     void AddLiterals(const std::string& source, const std::string& file);
+    void AddDefaults(const std::string& source, const std::string& file);
+    /// The literals from this place on, as many as commas part.
+    void AddTexts(const std::string& source, std::size_t at, const std::string& file);
     void AddFields(const std::string& source);
 };
