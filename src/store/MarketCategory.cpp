@@ -1,6 +1,7 @@
 #include "store/MarketCategory.h"
 
 #include "engine/core/Types.h"
+#include "items/kinds/Decoration.h"
 #include "items/model/BaseItemScript.h"
 
 REGISTER_TYPE(Purchasing::MarketCategoryItem)
@@ -30,6 +31,12 @@ Sprite MarketCategoryItem::Icon() const
     if (overrideIcon)
         return overrideIcon;
     return pack ? pack->Contents().Icon() : Sprite();
+}
+
+bool MarketCategoryItem::IsOwned() const
+{
+    const BaseItemScript* goods = ItemPrefab();
+    return goods && goods->Find<Decoration>() && goods->HasAnyStored();
 }
 
 const MarketCategoryItem* MarketCategory::ItemOf(const std::string& packName) const

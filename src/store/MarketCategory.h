@@ -21,6 +21,8 @@ struct MarketCategoryItem
     int Quantity() const;
     std::string DisplayName() const; // a text key
     ::Sprite Icon() const;
+    /// A decoration in the pantry: one is enough for all places.
+    bool IsOwned() const;
 
     DESCRIBE(MarketCategoryItem, (),
              (pack, canCostGems, stockPerDay, alwaysAvailable, showConfirmPopup, overrideDisplayName, overrideIcon,

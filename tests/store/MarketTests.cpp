@@ -1,5 +1,6 @@
 #include "backend/services/state/DataManager.h"
 #include "engine/content/TemplateReader.h"
+#include "items/ItemWindows.h"
 #include "progression/economy/EnergyReadout.h"
 #include "store/MarketTown.h"
 #include "store/market/MarketItemView.h"
@@ -114,6 +115,37 @@ TEST_F(MarketTown, SellsNothingIntoAFullPantryAndSaysWhy)
     Tap("BuyTomatoes");
     EXPECT_EQ(Gold(), 100);
     EXPECT_TRUE(Reads("Your storage is full!"));
+}
+
+TEST_F(MarketTown, SellsADecorationOnlyToWhoHasNone)
+{
+    Market().Unlock();
+    Own(100, 0);
+    const auto lookAtOffers = [&]
+    {
+        ShowDesignWindow();
+        game->Play("wait 0.5\nlook Slot17_24\nwait 1\ntap Slot17_24\nwait 1\ntap OffersTab\nwait 0.3");
+    };
+    lookAtOffers();
+    Tap("BuyFlowerPotPack");
+    EXPECT_EQ(Gold(), 60);
+    Own(200, 0);
+    AppInterface::StoredItemManager->AddItemID(Kind("Bouquet").uniqueId, 1);
+    Tap("BuyBouquetPack"); // its tile is older than the gift
+    EXPECT_EQ(Gold(), 200);
+    EXPECT_EQ(InPantry("Bouquet"), 1);
+
+    game->Restart(TimeSpan::FromHours(25));
+    game->Wait(2);
+    lookAtOffers();
+    EXPECT_TRUE(Reads("You have one"));
+    EXPECT_THROW(Tap("BuyFlowerPotPack"), std::exception);
+
+    AppInterface::StoredItemManager->RemoveItemID(Kind("FlowerPot").uniqueId, 1);
+    Gallery::CloseWindows(*game);
+    lookAtOffers();
+    Tap("BuyFlowerPotPack");
+    EXPECT_EQ(Gold(), 160);
 }
 
 TEST_F(MarketTown, TheGiftOfTheDayComesOnceADayAlsoWhileTheWindowIsOpen)

@@ -52,7 +52,7 @@ bool MarketItemView::HasRoom() const
 
 bool MarketItemView::IsGone() const
 {
-    if (_info.amountRemaining == 0)
+    if (_info.amountRemaining == 0 || _item->IsOwned())
         return true;
     const StoreCost price = _info.Cost();
     return price.costType == CostType::IAP && GormIAPManager::IsReady() &&
@@ -87,7 +87,8 @@ void MarketItemView::ShowGoods(const AvailableItemInfo::Terms& terms)
     const bool isAvailable = !IsGone();
     Show(priceBG, isAvailable);
     Show(dim, !isAvailable);
-    Show(soldOutLabel, !isAvailable);
+    Show(ownedLabel, _item->IsOwned());
+    Show(soldOutLabel, !isAvailable && !_item->IsOwned());
 
     priceIcon->sprite = terms.price.Icon();
     Show(priceIcon, bool(priceIcon->sprite));
@@ -102,7 +103,7 @@ void MarketItemView::ShowGoods(const AvailableItemInfo::Terms& terms)
                             StringExtensions::GetLocalizedString(kLocalizationKey_Percent_Off, terms.percentOff));
     nameText->SetText(name);
     stockText->SetText(StringExtensions::GetLocalizedString(kLocalizationKey_Stock_Text, terms.amountAtThisPrice));
-    Show(stockBG, _info.amountRemaining > 0);
+    Show(stockBG, isAvailable && _info.amountRemaining > 0);
 }
 
 void MarketItemView::ShowPrice(const StoreCost& price)

@@ -24,7 +24,7 @@ public:
 
     Ref<Image> itemIcon, priceIcon;
     Ref<Label> nameText, quantityText, stockText, priceText, buyText;
-    Ref<SceneObject> stockBG, priceBG, soldOutLabel, dim, loadingSpinner;
+    Ref<SceneObject> stockBG, priceBG, soldOutLabel, ownedLabel, dim, loadingSpinner;
     Ref<Button> buyButton;
     Ref<Panel> buttonBGImage; // may be missing
     std::string insufficientMoneyStyle = "TooDear";
@@ -48,15 +48,15 @@ public:
 
     DESCRIBE(MarketItemView, (Component),
              (itemIcon, priceIcon, nameText, quantityText, stockText, priceText, buyText, stockBG, priceBG,
-              soldOutLabel, dim, loadingSpinner, buyButton, buttonBGImage, insufficientMoneyStyle, premiumPurchaseStyle,
-              buttonPremiumColor))
+              soldOutLabel, ownedLabel, dim, loadingSpinner, buyButton, buttonBGImage, insufficientMoneyStyle,
+              premiumPurchaseStyle, buttonPremiumColor))
 
 private:
     void OnEnabled() override { UpdateUI(); }
     void ShowGoods(const AvailableItemInfo::Terms& terms);
     void ShowPrice(const Purchasing::StoreCost& price);
     bool HasRoom() const;
-    bool IsGone() const; // for today
+    bool IsGone() const; // for today, or the player needs no other
     Routine WaitForStore();
 
     AvailableItemInfo _info;

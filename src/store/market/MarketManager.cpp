@@ -166,7 +166,7 @@ bool MarketManager::UpdateOffer(AvailableItemInfo& offer) const
 
 bool MarketManager::PurchaseItem(AvailableItemInfo& offer, const glm::vec3& position, bool fromUI)
 {
-    if (!offer.Item())
+    if (!offer.Item() || offer.Item()->IsOwned())
         return false;
     const StoreCost price = offer.Cost();
     const bool isOnShelf = UpdateOffer(offer) && offer.amountRemaining != 0 && offer.Cost() == price;
