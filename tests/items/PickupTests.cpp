@@ -65,6 +65,14 @@ TEST_F(Pickups, TheShownAmountWaitsForThemAlsoWhenTheirTargetGoes)
     EXPECT_EQ(landed.size(), 2u);
 }
 
+TEST_F(Pickups, NoLabelTellsOfNothing)
+{
+    doobers.SpawnGemDoobers({0, 0, 0}, 0, 0, true);
+    EXPECT_TRUE(Scene::FindAll<ScrollingLabelPanel>().empty());
+    doobers.SpawnGemDoobers({0, 0, 0}, 0, 1, true);
+    EXPECT_EQ(Scene::FindAll<ScrollingLabelPanel>().size(), 1u);
+}
+
 TEST_F(Pickups, TheNextAmountOfAPayRisesBelowTheFirst)
 {
     doobers.SpawnEnergyDoobers({0, 0, 0}, 0, 4, true);

@@ -108,7 +108,8 @@ float DooberManager::Fly(int amount, DooberCurrencyViewModel& currency, const ch
                          const glm::vec3& from, float delay, bool fromUI)
 {
     currency.SetBufferedValue(ToWhole(double(currency.BufferedValue()) + amount));
-    if (!fromUI || !AppInterface::UIManager->GetMenuOfType<CelebrationMenu>()) // whose cards say it already
+    const bool isTold = fromUI && AppInterface::UIManager->GetMenuOfType<CelebrationMenu>(); // on its cards
+    if (amount > 0 && !isTold)
         AppInterface::UIManager->SpawnScrollingLabelInWorld(StringExtensions::GetLocalizedString(label, amount), from,
                                                             fromUI, delay);
     const auto release = [&currency](int value) { currency.SetBufferedValue(currency.BufferedValue() - value); };
