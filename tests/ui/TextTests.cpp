@@ -3,6 +3,7 @@
 #include "engine/content/TemplateReader.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Label.h"
+#include "quests/tutorial/CharacterInfo.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/binding/ZimbrelLocalizationManager.h"
 #include "ui/binding/texts/TextFormat.h"
@@ -85,4 +86,16 @@ TEST_F(TextTest, LabelsOnTheScreenFollowTheLanguage)
     EXPECT_EQ(shown.text, "Ja");
     Choose(*manager, "en");
     EXPECT_EQ(shown.text, "Yes");
+}
+
+TEST(Translations, CallEverybodyByOneName)
+{
+    TextTables german;
+    german.Select("de");
+    for (const CharacterInfo* character : Content::AllAssets<CharacterInfo>("Story/Characters"))
+        for (const TextTable* table : Content::AllAssets<TextTable>("Texts/de"))
+            for (const auto& [text, translation] : table->texts)
+                if (text.find(character->characterName) != std::string::npos)
+                    EXPECT_THAT(translation, testing::HasSubstr(german.Find(character->characterName)));
+    Engine::Reset();
 }
