@@ -4,11 +4,19 @@
 #include "progression/economy/EnergyReadout.h"
 #include "store/MarketTown.h"
 #include "store/market/MarketItemView.h"
+#include "ui/widgets/UIPointer.h"
 
 using namespace Purchasing;
 
 namespace
 {
+/// The button under the hand.
+std::string PointedAt()
+{
+    const auto hands = Scene::FindAll<UIPointer>();
+    return hands.size() == 1 ? hands.front()->Object().Parent()->Name() : "";
+}
+
 AvailableItemInfo OfferOfToday(const std::string& category, const std::string& pack)
 {
     AvailableItemInfo offer{category, pack};
@@ -65,7 +73,7 @@ TEST_F(MarketTown, ThePlusButtonsTellThatItIsClosedAndThenLeadToTheirTabs)
     EXPECT_FALSE(Market().NewItemsAvailable());
 }
 
-TEST_F(MarketTown, WhoRunsOutOfEnergyIsLedToTheMostThatTheyCanPay)
+TEST_F(MarketTown, WhoRunsOutOfEnergyIsLedToTheGiftAndThenToTheMostThatTheyCanPay)
 {
     AppInterface::EnergyManager->ConsumeEnergy(Energy());
     Own(14, 0);
@@ -76,7 +84,19 @@ TEST_F(MarketTown, WhoRunsOutOfEnergyIsLedToTheMostThatTheyCanPay)
     Own(50, 0);
     game->Play("tap Weeds\nwait 0.5");
     ASSERT_EQ(Tab(), int(MarketTab::Energy));
-    EXPECT_EQ(Shown<MarketWindow>()->ShowPointerToItem(Kind("Bolt")), nullptr) << "it points there already";
+    EXPECT_EQ(PointedAt(), "BuyDailyEnergy");
+    Gallery::CloseWindows(*game);
+    Own(0, 0);
+    game->Play("tap Weeds\nwait 0.5");
+    EXPECT_EQ(PointedAt(), "BuyDailyEnergy");
+    Tap("BuyDailyEnergy");
+    EXPECT_EQ(Energy(), 20);
+    Gallery::CloseWindows(*game);
+
+    AppInterface::EnergyManager->ConsumeEnergy(Energy());
+    Own(50, 0);
+    game->Play("tap Weeds\nwait 0.5");
+    EXPECT_EQ(PointedAt(), "BuyBoltPack");
     Tap("BuyBoltPack");
     EXPECT_EQ(Gold(), 5);
     EXPECT_EQ(OnBoard("Bolt"), 1);

@@ -51,6 +51,12 @@ void EnergyReadout::ShowOutOfEnergy()
     const int gold = AppInterface::CurrencyManager->goldAmount();
     const auto affordable =
         std::ranges::find_if(energyPrefabs, [=](const auto& item) { return item->goldCost <= gold; });
-    if (affordable != energyPrefabs.end())
-        ShowShopWindow()->ShowPointerToItem(**affordable);
+    const auto gift = [this] { return AppInterface::MarketManager->GetFreeItem(*energyCategory); };
+    if (affordable == energyPrefabs.end() && !gift())
+        return;
+    MarketWindow& market = *ShowShopWindow(); // which may open it only now, with a gift
+    if (const Purchasing::MarketCategoryItem* free = gift())
+        market.ShowPointerToItem(*free->pack);
+    else
+        market.ShowPointerToItem(**affordable);
 }

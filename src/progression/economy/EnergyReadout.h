@@ -8,6 +8,11 @@ class BaseItemScript;
 class FadingPopup;
 class Label;
 
+namespace Purchasing
+{
+class MarketCategory;
+}
+
 /// The player's energy on the HUD, and how long it takes until there is more.
 class EnergyReadout : public Component
 {
@@ -17,6 +22,7 @@ public:
     Ref<SceneObject> energyTimerGo; // shown while energy comes back
     Ref<FadingPopup> outOfEnergyPopup;
     Ref<SceneObject> enabledIcon, disabledIcon;     // whether there is a market that sells energy
+    Ref<Purchasing::MarketCategory> energyCategory; // its shelf
     std::vector<Ref<BaseItemScript>> energyPrefabs; // what it sells, the best first
 
     void ShowOutOfEnergy();
@@ -25,7 +31,7 @@ public:
 
     DESCRIBE(EnergyReadout, (Component),
              (energyTextReadout, energyTimerReadout, energyTimerGo, outOfEnergyPopup, enabledIcon, disabledIcon,
-              energyPrefabs, ShowOutOfEnergy))
+              energyCategory, energyPrefabs, ShowOutOfEnergy))
 
 private:
     void OnFrame() override;

@@ -133,6 +133,14 @@ std::vector<AvailableItemInfo> MarketManager::GetAvailableItems(const MarketCate
     return offers;
 }
 
+const MarketCategoryItem* MarketManager::GetFreeItem(const MarketCategory& category)
+{
+    for (const AvailableItemInfo& offer : GetAvailableItems(category))
+        if (offer.amountRemaining != 0 && offer.Cost().costType == CostType::None)
+            return offer.Item();
+    return nullptr;
+}
+
 MarketCategory* MarketManager::CategoryForPack(const PurchasablePack& pack) const
 {
     for (const auto& category : categories)

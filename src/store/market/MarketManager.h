@@ -37,6 +37,8 @@ public:
     void MakeItemFree(const Purchasing::PurchasablePack& pack);
 
     std::vector<AvailableItemInfo> GetAvailableItems(const Purchasing::MarketCategory& category);
+    /// None when nothing on the shelf costs nothing.
+    const Purchasing::MarketCategoryItem* GetFreeItem(const Purchasing::MarketCategory& category);
     Purchasing::MarketCategory* CategoryForPack(const Purchasing::PurchasablePack& pack) const;
     /// Brings a copy of an offer up to date. False, and it stays as it is, when it isn't on today's shelf.
     bool UpdateOffer(AvailableItemInfo& offer) const;
