@@ -88,14 +88,36 @@ TEST_F(TextTest, LabelsOnTheScreenFollowTheLanguage)
     EXPECT_EQ(shown.text, "Yes");
 }
 
-TEST(Translations, CallEverybodyByOneName)
+namespace
 {
-    TextTables german;
-    german.Select("de");
-    for (const CharacterInfo* character : Content::AllAssets<CharacterInfo>("Story/Characters"))
+class Translations : public testing::Test
+{
+protected:
+    Translations()
+    {
+        english.Select("en");
+        german.Select("de");
         for (const TextTable* table : Content::AllAssets<TextTable>("Texts/de"))
-            for (const auto& [text, translation] : table->texts)
-                if (text.find(character->characterName) != std::string::npos)
-                    EXPECT_THAT(translation, testing::HasSubstr(german.Find(character->characterName)));
-    Engine::Reset();
+            texts.insert(table->texts.begin(), table->texts.end());
+    }
+    ~Translations() override { Engine::Reset(); }
+
+    TextTables english, german;
+    std::map<std::string, std::string> texts;
+};
+}
+
+TEST_F(Translations, CallEverybodyByOneName)
+{
+    for (const CharacterInfo* character : Content::AllAssets<CharacterInfo>("Story/Characters"))
+        for (const auto& [text, translation] : texts)
+            if (text.find(character->characterName) != std::string::npos)
+                EXPECT_THAT(translation, testing::HasSubstr(german.Find(character->characterName)));
+}
+
+TEST_F(Translations, TellOneFromMany)
+{
+    for (const auto& [text, translation] : texts)
+        if (english.Find(text).find('|') != std::string::npos)
+            EXPECT_THAT(translation, testing::ContainsRegex("[|]|-mal")) << text;
 }
