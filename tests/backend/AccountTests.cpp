@@ -214,6 +214,48 @@ TEST_F(Accounts, NoAddressIsAskedForWhereNobodyKnowsItsGame)
     EXPECT_FALSE(Identity().EmailLinkingEnabled());
 }
 
+TEST_F(Accounts, AServiceThatDoesNotKnowAllOfAGameIsToldTheWhole)
+{
+    const auto goldHandedOver = [&]
+    {
+        std::vector<int> gold;
+        for (const Json& action : backend.Actions())
+            if (action["action"] == "TakeOverGameAction")
+            {
+                const Json input = Json::parse(action["inputs"][0].get<std::string>());
+                for (const Json& model : input["models"])
+                    if (model["model"] == "Currency")
+                        gold.push_back(model["data"]["goldAmount"]);
+            }
+        return gold;
+    };
+    const auto isSent = [&] { return Identity().IsValidSession() && !AppInterface::DataManager->IsSending(); };
+    rulesVersion.clear();
+    BeginOn("desk");
+    SetGold(77);
+    rulesVersion = "12";
+    backend.Stop();
+    Open("desk");
+    ASSERT_TRUE(IsInTownAs("player-1"));
+    EXPECT_TRUE(AppInterface::DataManager->IsSending());
+    SetGold(78);
+    game.reset(); // before it was taken
+    backend.Start();
+    for (int start = 0; start < 2; ++start)
+    {
+        Open("desk");
+        ASSERT_TRUE(IsInTownAs("player-1") && WaitUntil(*game, isSent));
+        EXPECT_EQ(goldHandedOver(), std::vector({77, 78}));
+    }
+
+    backend.Stop();
+    SetGold(79);
+    game->Restart(TimeSpan::FromHours(8 * 24)); // nothing waits that long
+    backend.Start();
+    ASSERT_TRUE(IsInTownAs("player-1") && WaitUntil(*game, isSent));
+    EXPECT_EQ(goldHandedOver(), std::vector({77, 78, 79}));
+}
+
 TEST_F(Accounts, OnASecondDeviceTheAccountsGameTakesThePlaceOfTheOneThere)
 {
     LinkGranny();

@@ -73,6 +73,11 @@ rules.InitializeGameStateAction = town => {
   for (const model in modules) if (modules[model].newGame) town.open(model);
 };
 
+// A game that was played without the server, or too long without a network, becomes known to it as a whole.
+rules.TakeOverGameAction = ({ runtime, source }, { models }) => {
+  for (const { model, sk, data } of models) runtime.JsSetModelAsync(model, source, sk, JSON.stringify(data)).result;
+};
+
 export default ({ AppId, ModuleRoot }, runtime, callback) => {
   for (const path of require.catalogue)
     if (path.startsWith(`${ModuleRoot}/`)) learn(path.slice(ModuleRoot.length + 1, -'.js'.length), require(path));

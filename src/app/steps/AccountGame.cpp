@@ -53,7 +53,10 @@ Routine AccountGame::FetchLostModels()
 {
     if (!DataStore::HasLostModel())
         co_return;
-    KeptIdentity(*AppInterface::UserIDService.Get()).NoteThatStateIsIncomplete();
+    KeptIdentity kept(*AppInterface::UserIDService.Get());
+    if (!kept.IsKnownToService())
+        co_return;
+    kept.NoteThatStateIsIncomplete();
     if (!IsElsewhere())
         co_return;
     PersistenceManager::Reload();

@@ -1,5 +1,6 @@
 #include "app/steps/GameStateCopy.h"
 
+#include "app/steps/KeptIdentity.h"
 #include "backend/services/identity/UserIDService.h"
 #include "backend/services/state/Checkpoint.h"
 #include "backend/services/state/DataBase.h"
@@ -60,9 +61,10 @@ void GameStateCopy::TakeIfNeeded()
         return;
     AppInterface::DataManager->Dispose();
     DataBase::TakeCopy(file);
-    PersistentDictionary(file, "PendingAction").Clear();      // they are on their way since long
-    PersistentDictionary(file, "identity").Remove("StateOf"); // a service may know the newer state
-    SaveJournal::Clear();                                     // the boards are newer
+    PersistentDictionary(file, "PendingAction").Clear(); // they are on their way since long
+    if (KeptIdentity kept(*AppInterface::UserIDService.Get()); kept.IsKnownToService())
+        kept.NoteThatStateIsIncomplete(); // the service's is the newer one
+    SaveJournal::Clear();                 // the boards are newer
     if (AppInterface::PersistenceManager)
         AppInterface::PersistenceManager->WriteAll();
     AppInterface::DataManager = std::make_shared<DataManager>();

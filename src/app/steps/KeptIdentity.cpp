@@ -3,6 +3,11 @@
 #include "backend/services/identity/UserIDService.h"
 #include "backend/services/state/QSConfigs.h"
 
+namespace
+{
+constexpr const char* known = "/known"; // behind whose state it is
+}
+
 KeptIdentity::KeptIdentity(UserIDService& identity)
     : _identity(identity), _kept(QSConfigs::DBFilePath.Value(), "identity")
 {
@@ -31,13 +36,31 @@ void KeptIdentity::ForgetAccount()
 
 bool KeptIdentity::IsStateElsewhere() const
 {
-    return QSConfigs::UseServer() && _identity.UserID(false) && _kept.Get("StateOf") != _identity.TemporaryID();
+    return QSConfigs::UseServer() && _identity.UserID(false) && !IsKnownToService() &&
+           _kept.Get("StateOf") != _identity.TemporaryID();
 }
 
 /// Each change of the player brings a new temporary id.
 void KeptIdentity::NoteThatStateIsHere()
 {
-    Keep("StateOf", _identity.TemporaryID());
+    if (!IsKnownToService())
+        Keep("StateOf", _identity.TemporaryID());
+}
+
+bool KeptIdentity::IsKnownToService() const
+{
+    return QSConfigs::UseServer() && _kept.Get("StateOf") == _identity.TemporaryID() + known;
+}
+
+void KeptIdentity::NoteThatServiceKnowsAll()
+{
+    Keep("StateOf", _identity.TemporaryID() + known);
+}
+
+void KeptIdentity::NoteThatServiceMissesSome()
+{
+    if (IsKnownToService())
+        Keep("StateOf", _identity.TemporaryID());
 }
 
 void KeptIdentity::NoteThatStateIsIncomplete()

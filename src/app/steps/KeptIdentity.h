@@ -22,6 +22,11 @@ public:
     void NoteThatStateIsHere();
     void NoteThatStateIsIncomplete();
 
+    /// Whether the service could give the whole game back. It can't when a part of it was played without one.
+    bool IsKnownToService() const;
+    void NoteThatServiceKnowsAll();
+    void NoteThatServiceMissesSome();
+
 private:
     void Keep(const std::string& key, const std::string& value);
 

@@ -75,6 +75,7 @@ private:
     void BeginGameState();
     void OpenPushChannel();
     void ConnectPushChannel();
+    Routine HandOverGame();
     void RenewSession(const std::string& refusedToken);
     void FollowSession();
     void CopyUserIDs();
@@ -166,6 +167,8 @@ void QSSetupStep::OpenGameState()
     OpenPushChannel();
     AppInterface::UserIDService->OnUserIDSessionChanged.Add(this, &QSSetupStep::FollowSession);
     QSConfigs::OnTokenRefused.Add(this, &QSSetupStep::RenewSession);
+    QSConfigs::OnActionsGivenUp.Add(this, []
+                                    { KeptIdentity(*AppInterface::UserIDService.Get()).NoteThatServiceMissesSome(); });
 
     const GameConfig& config = *AppInterface::Config;
     QSConfigs::AppId = config.MorvoAppId;
@@ -180,12 +183,25 @@ void QSSetupStep::OpenGameState()
 
 void QSSetupStep::BeginGameState()
 {
+    KeptIdentity kept(*AppInterface::UserIDService.Get());
     if (_temporaryID == AppInterface::UserIDService->TemporaryID())
-        KeptIdentity(*AppInterface::UserIDService.Get()).NoteThatStateIsHere();
+        _isStateElsewhere ? kept.NoteThatServiceKnowsAll() : kept.NoteThatStateIsHere();
     if (PersistenceManager* save = AppInterface::PersistenceManager;
         save && save->LargestSavedId() > 0 && !AppInterface::DataManager->GetModel("UniqueID"))
         Salvage::NoteLoss(); // boards without their game state
     AppInterface::DataManager->InitializeGameState();
+    if (QSConfigs::UseServer() && !kept.IsKnownToService())
+        Run(HandOverGame());
+}
+
+/// The service can give back only what it knows. Until it has taken the game, each start brings it anew.
+Routine QSSetupStep::HandOverGame()
+{
+    const bool isTaken = co_await AppInterface::DataManager->HandOverGame();
+    if (!isTaken || _temporaryID != AppInterface::UserIDService->TemporaryID())
+        co_return;
+    KeptIdentity(*AppInterface::UserIDService.Get()).NoteThatServiceKnowsAll();
+    GameStateCopy::Keep();
 }
 
 void QSSetupStep::OpenPushChannel()

@@ -61,8 +61,12 @@ void ActionQueue::Dispose()
 void ActionQueue::QueuePersistedActions()
 {
     // Purchases are kept, since the support may need their receipts.
-    Guarded("Old actions can't be deleted",
-            [&] { _actionStore.DeleteBefore(OldestKeyToSend(), "Action", "ApplyIAPPurchaseAction"); });
+    const auto giveUp = [&]
+    {
+        if (_actionStore.DeleteBefore(OldestKeyToSend(), "Action", "ApplyIAPPurchaseAction"))
+            QSConfigs::OnActionsGivenUp.RaiseOrThrow();
+    };
+    Guarded("Old actions can't be deleted", [&] { DataBase::Open(QSConfigs::DBFilePath.Value())->Together(giveUp); });
     for (PendingAction& action : _actionStore.List(&PendingAction::Order, false, OldestKeyToSend()))
     {
         PendingAction::ContinueAfter(action);

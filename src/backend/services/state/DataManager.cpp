@@ -237,6 +237,24 @@ std::vector<Task<>> DataManager::FetchModelsAsync()
     return fetches;
 }
 
+Task<bool> DataManager::HandOverGame()
+{
+    const std::string player = QSConfigs::UserId();
+    std::map<std::pair<std::string, std::string>, Json> models; // one may be stored under both ids of the player
+    for (const auto& [model, id, sk] : _synchronizationManager->Addresses())
+        if (const JsonData data = _synchronizationManager->GetModel(model, player, sk);
+            data && QSConfigs::ConvertToActualUserId(id) == player)
+            models[{model, sk}] = {{"model", model}, {"sk", sk}, {"data", data.ToValue<Json>()}};
+    Json list = Json::array();
+    for (auto& [address, model] : models)
+        list.push_back(std::move(model));
+
+    const Task<bool> taken;
+    _actionQueue->QueueActionAsync(PendingAction("TakeOverGameAction", Json::array({{{"models", list}}}), player))
+        .Then([taken](const Task<ActionAnswer>& answer) { taken.Run([&] { return answer.Result().success; }); });
+    return taken;
+}
+
 void DataManager::InitializeGameState()
 {
     DoAction("InitializeGameStateAction", {{"currentTs", DateTime::UtcNow().ToEpoch()}});

@@ -62,6 +62,9 @@ public:
     /// been sent by then is played in vain.
     std::vector<Task<>> FetchModelsAsync();
 
+    /// Brings the player's whole game to the service, behind all that waits. True when it was taken.
+    Task<bool> HandOverGame();
+
     /// A new game gets its models, an old one what the rules have added since.
     void InitializeGameState();
     /// For a stored model that can't be used: a copy of it is kept, and it is what it is in a new game.

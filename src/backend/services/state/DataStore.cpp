@@ -4,7 +4,7 @@
 #include "backend/services/state/QSConfigs.h"
 #include "engine/core/Salvage.h"
 
-#include <boost/algorithm/string/erase.hpp>
+#include <boost/algorithm/string.hpp>
 #include <fmt/format.h>
 
 namespace
@@ -140,6 +140,17 @@ void DataStore::OnModelChanged(const std::string& model, const std::string& id, 
     for (auto convert : {QSConfigs::ConvertToActualUserId, QSConfigs::ConvertToFallbackUserId})
         if (convert(id) != id || convert(sk) != sk)
             publish(convert(id), convert(sk));
+}
+
+std::vector<DataStore::Address> DataStore::Addresses() const
+{
+    Checkpoint::Take();
+    std::vector<Address> addresses;
+    for (const std::string& key : _dataBase.Keys())
+        if (std::vector<std::string> parts;
+            key.starts_with(TablePrefix()) && boost::split(parts, key, boost::is_any_of(":")).size() == 3)
+            addresses.push_back({GetModelName(parts[0]), parts[1], parts[2]});
+    return addresses;
 }
 
 void DataStore::Clear()

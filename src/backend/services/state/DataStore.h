@@ -42,6 +42,12 @@ public:
     /// Removes a model that can't be used, and keeps its text under another key.
     void SetAside(const std::string& model, const std::string& id, const std::string& sk);
     void Clear();
+    /// What is stored of everybody who has played here. A model's address is its storage key, taken apart.
+    struct Address
+    {
+        std::string model, id, sk;
+    };
+    std::vector<Address> Addresses() const;
 
     /// A model could not be used and begins anew.
     static bool HasLostModel() { return hasLostModel; }

@@ -22,10 +22,11 @@ public:
 
     void Upsert(const T& row) { _rows.Set(row.Key, ToJson(row).dump()); }
     bool Delete(const std::string& key) { return _rows.Remove(key); }
-    /// Deletes the rows whose keys sort before this one, except those in which a member has the given text.
-    void DeleteBefore(const std::string& key, const std::string& member, const std::string& spared)
+    /// Deletes the rows whose keys sort before this one, except those in which a member has the given text. False when
+    /// there were none.
+    bool DeleteBefore(const std::string& key, const std::string& member, const std::string& spared)
     {
-        _rows.RemoveBefore(key, member, spared);
+        return _rows.RemoveBefore(key, member, spared);
     }
     void DeleteAll() { _rows.Clear(); }
 

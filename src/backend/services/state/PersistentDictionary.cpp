@@ -89,14 +89,14 @@ bool PersistentDictionary::Remove(const std::string& key)
     return Query(_db, fmt::format("DELETE FROM {} WHERE key = ? RETURNING id", _table), {key}).Next();
 }
 
-void PersistentDictionary::RemoveBefore(const std::string& key, const std::string& member, const std::string& spared)
+bool PersistentDictionary::RemoveBefore(const std::string& key, const std::string& member, const std::string& spared)
 {
     std::scoped_lock guard(_lock);
-    Query(_db,
-          fmt::format(
-              "DELETE FROM {} WHERE key < ? AND CASE WHEN json_valid(value) THEN json_extract(value, ?) IS NOT ? END",
-              _table),
-          {key, "$." + member, spared})
+    return Query(_db,
+                 fmt::format("DELETE FROM {} WHERE key < ? AND "
+                             "CASE WHEN json_valid(value) THEN json_extract(value, ?) IS NOT ? END RETURNING id",
+                             _table),
+                 {key, "$." + member, spared})
         .Next();
 }
 

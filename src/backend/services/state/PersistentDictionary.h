@@ -27,8 +27,8 @@ public:
     /// False when there was no such key.
     bool Remove(const std::string& key);
     /// Removes the records whose keys sort before this one, except those in which a member has the given text. What is
-    /// no record stays.
-    void RemoveBefore(const std::string& key, const std::string& member, const std::string& spared);
+    /// no record stays. False when there were none.
+    bool RemoveBefore(const std::string& key, const std::string& member, const std::string& spared);
     void Clear();
 
     // In the order in which the keys came.

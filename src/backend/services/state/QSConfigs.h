@@ -73,6 +73,10 @@ public:
     /// The service takes this token no more; what was played waits for another one.
     static inline Event<const std::string&> OnTokenRefused;
 
+    /// Something that was played has waited too long, and the service will never hear of it. Raised within the
+    /// transaction that gives it up.
+    static inline Event<> OnActionsGivenUp;
+
     /// Sets everything back to how a process starts.
     static void Initialize();
 

@@ -21,6 +21,7 @@ public:
     {
         _dataStore->SetAside(model, id, sk);
     }
+    std::vector<DataStore::Address> Addresses() const { return _dataStore->Addresses(); }
     /// Deletes all models of this device.
     void Clear();
 
