@@ -1,7 +1,7 @@
 #include "app/Game.h"
 
-#include "app/rules/ContentCheck.h"
 #include "app/Launch.h"
+#include "app/rules/ContentCheck.h"
 #include "engine/Engine.h"
 #include "engine/audio/Speaker.h"
 #include "engine/core/Files.h"
@@ -10,6 +10,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Scene.h"
+#include "reports/crashes/AbruptTerminationObserver.h"
 
 #include "engine/platform/FramePace.h"
 #include <chrono>
@@ -21,6 +22,16 @@ namespace
 {
 constexpr float longestFrame = 0.1f; // a stall must not make everything jump
 constexpr std::chrono::milliseconds napWhilePaused{50};
+
+/// When the display server goes, as at a logout, its library calls exit, perhaps in the middle of a frame. Nothing may
+/// save what stands half done then; the last whole frame is stored already.
+void EndWithoutSaving()
+{
+    if (!Window::IsOpen())
+        return;
+    AbruptTerminationObserver::DeleteAbruptTerminationData();
+    std::_Exit(EXIT_FAILURE);
+}
 }
 
 void Game::Start(const std::string& scene)
@@ -51,6 +62,7 @@ void Game::PlayInWindow(const Launch& launch)
         log.emplace(Files::DataFolder() / "fenwoble.log");
 
     Window::Open("Fenwoble");
+    std::atexit(EndWithoutSaving);
     Speaker::Open();
     Start();
     SteadyClock::time_point last = SteadyClock::now();

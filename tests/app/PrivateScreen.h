@@ -53,6 +53,13 @@ public:
         return {printed, status};
     }
 
+    /// As at a logout. Waits until the game has ended, too.
+    void GoAway()
+    {
+        g_subprocess_force_exit(_server);
+        Finish(_game);
+    }
+
     /// Its name, for who opens a window there.
     const std::string& Display() const { return _display; }
 

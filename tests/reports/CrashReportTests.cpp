@@ -1,3 +1,4 @@
+#include "app/PrivateScreen.h"
 #include "engine/Engine.h"
 #include "frame/Victim.h"
 #include "frame/diagnostics/NetworkDiagnosticManager.h"
@@ -114,6 +115,19 @@ TEST_F(Crashes, AKilledGameIsKnownAtTheNextStart)
     }
     Open();
     EXPECT_EQ(CrashReports("Abrupt Termination occurred in the previous session.").size(), 1);
+}
+
+TEST_F(Crashes, ALogoutIsNone)
+{
+    Found();
+    game.reset();
+    PrivateScreen screen;
+    screen.OpenGame(folder);
+    for (int i = 0; i < 6000 && !std::filesystem::exists(Marker()); ++i)
+        std::this_thread::sleep_for(10ms);
+    screen.GoAway();
+    Open();
+    EXPECT_TRUE(CrashReports().empty());
 }
 
 TEST_F(Crashes, DISABLED_Aborts)

@@ -11,9 +11,10 @@ constexpr float blurredPixelsPerUnit = 12;
 constexpr int anyNumber = 1000;
 }
 
+GroundPicture GroundPicture::below(false), GroundPicture::above(true);
+
 GroundPicture& GroundPicture::Of(bool coversPictures)
 {
-    static GroundPicture below(false), above(true);
     return coversPictures ? above : below;
 }
 

@@ -16,6 +16,9 @@ public:
     void Forget();
 
 private:
+    // Older than the window, or a process that ends with it open would still call the graphics card for them.
+    static GroundPicture below, above;
+
     explicit GroundPicture(bool coversPictures) : _coversPictures(coversPictures) {}
 
     void Follow(const Lens& lens);
