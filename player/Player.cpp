@@ -6,6 +6,7 @@
 #include "progression/events/TimedEventManager.h"
 #include "quests/Quest.h"
 #include "quests/QuestManager.h"
+#include "quests/conditions/TutorialCondition.h"
 #include "ui/menus/DefaultMenu.h"
 #include "world/GameLevel.h"
 
@@ -24,6 +25,15 @@ int StepsTaken()
         for (const Quests::Quest* quest : quests->CurrentQuests())
             steps += quest->CurrentStep();
     return steps;
+}
+
+/// Somebody has something to say there. It is no task, but the quest's card leads home, too.
+bool IsAwaitedAtHome(const Quests::Quest* quest)
+{
+    const Component* step = quest ? quest->debugCurrentStep.Get() : nullptr;
+    const auto waits = [](TutorialCondition* condition)
+    { return TypeInfo::Of(*condition).shortName == "EnteredFarmCondition" && !condition->CheckConditions(); };
+    return step && std::ranges::any_of(step->Object().FindAllBelow<TutorialCondition>(), waits);
 }
 }
 
@@ -70,8 +80,10 @@ bool Player::Move()
     auto quests = AppInterface::QuestManager->CurrentQuests();
     std::ranges::stable_sort(quests, {}, [](const Quests::Quest* quest) { return -quest->uiPriority; });
     for (Quests::Quest* quest : quests)
-        if (quest && !quest->IsCompleted() && WorkOn(*quest))
+        if (quest && !quest->IsCompleted() && (WorkOn(*quest) || Shop()))
             return true;
+    if (std::ranges::any_of(quests, IsAwaitedAtHome) && Travel(nullptr))
+        return true;
     _supplies.Reserve();
     return KeepBusy();
 }

@@ -104,7 +104,7 @@ private:
     bool Compete();
 
     bool Obtain(const Purchasing::StoreCost& price);
-    void Buy(const std::string& pack);
+    bool Buy(const std::string& pack);
     bool BuyEnergy();
     bool Shop();
     bool VisitMarket();

@@ -1,9 +1,12 @@
 // How the player comes by what a task costs, and what they do at the market.
 #include "Player.h"
 #include "Sight.h"
+#include "engine/ui/Image.h"
 #include "frame/AppInterface.h"
 #include "progression/economy/CurrencyManager.h"
 #include "progression/economy/EnergyManager.h"
+#include "store/market/MarketItemView.h"
+#include "ui/menus/UIManager.h"
 
 using Purchasing::CostType;
 using Purchasing::StoreCost;
@@ -38,11 +41,13 @@ bool Player::OpenMarket(const std::string& tab)
     return mouse.Press("Right/Market") && mouse.Press(tab);
 }
 
-void Player::Buy(const std::string& pack)
+bool Player::Buy(const std::string& pack)
 {
     const auto gold = AppInterface::CurrencyManager->goldAmount();
-    if (mouse.Press("Buy" + pack) && AppInterface::CurrencyManager->goldAmount() < gold)
-        Did("market");
+    if (!mouse.Press("Buy" + pack) || AppInterface::CurrencyManager->goldAmount() >= gold)
+        return false;
+    Did("market");
+    return true;
 }
 
 bool Player::BuyEnergy()
@@ -54,16 +59,22 @@ bool Player::BuyEnergy()
     return true;
 }
 
-/// For what grows nowhere in town yet.
+/// For what has no source here, as much as is wanted.
 bool Player::Shop()
 {
-    if (!IsTimeFor("shop", 20) || !OpenMarket("GoodsTab"))
+    const auto isNews = [this](const auto& wish)
+    { return IsTimeFor(fmt::format("buy {} of {}", wish.second, wish.first->Name()), 20); };
+    if (std::ranges::count_if(_supplies.Lacking(), isNews) == 0 || !OpenMarket("GoodsTab"))
         return false;
-    const std::pair<const char*, const char*> goods[] = {
-        {"MilkJugs", "Milk"}, {"Cheeses", "Cheese"}, {"Berries", "Berry"}, {"Strawberries", "Strawberry"}};
-    for (const auto& [pack, ingredient] : goods)
-        if (Sight::Kind(ingredient).IsNeeded())
-            Buy(pack);
+    std::map<std::string, const BaseItemScript*> offers;
+    for (const SceneObject* button : Sight::Buttons())
+        if (const auto* tile = button->FindAbove<MarketItemView>();
+            tile && tile->priceIcon->sprite == AppInterface::UIManager->coinIcon)
+            offers[tile->Item()->pack->Name()] = tile->Item()->ItemPrefab();
+    for (const auto& [kind, count] : _supplies.Lacking())
+        for (const auto& [pack, goods] : offers)
+            while (goods == kind && kind->StoredQuantity() + LevelItems::Count(kind) < count && Buy(pack))
+                ;
     return true;
 }
 

@@ -57,8 +57,9 @@ bool Player::WorkOn(Quests::Quest& quest)
         return Obtain(*_fetching);
     _fetching.reset();
     const BaseItemScript* producer = kind == "HarvestItemsCondition" ? LevelItems::First(task.ItemToFocus()) : nullptr;
-    if (!producer && quest.category == Quests::QuestCategory::Story && Travel(task.levelToGoTo))
-        return true;
+    // Two that wait on different levels would send them to and fro.
+    if (!producer && quest.category == Quests::QuestCategory::Story && !Sight::IsOn(task.levelToGoTo))
+        return IsTimeFor("drive for " + quest.Name() + task.Name(), 3) && Travel(task.levelToGoTo);
     if (!Sight::IsHome() && !task.levelToGoTo)
         return false;
 
@@ -116,7 +117,7 @@ bool Player::AskTheWay(const Quests::Quest& quest)
 
 bool Player::Travel(const SceneManifestEntry* level)
 {
-    if (level ? level->LevelIdentifier() == GameLevel::Current->LevelIdentifier() : Sight::IsHome())
+    if (Sight::IsOn(level))
         return false;
     const std::string place = level ? level->displayName : "Fenwoble";
     if (mouse.Press("Right/Travel") && mouse.Press(place))

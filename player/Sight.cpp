@@ -7,6 +7,7 @@
 #include "engine/ui/UiCanvas.h"
 #include "engine/ui/UiRect.h"
 #include "frame/AppInterface.h"
+#include "frame/levels/SceneManifest.h"
 #include "items/model/ItemFactory.h"
 #include "ui/menus/DefaultMenu.h"
 #include "ui/menus/UIManager.h"
@@ -50,6 +51,11 @@ DefaultMenu* Sight::TopWindow()
 bool Sight::IsHome()
 {
     return GameLevel::Current && GameLevel::Current->Type() == LevelType::HOME;
+}
+
+bool Sight::IsOn(const SceneManifestEntry* level)
+{
+    return level ? GameLevel::Current && level->LevelIdentifier() == GameLevel::Current->LevelIdentifier() : IsHome();
 }
 
 bool Sight::IsOnScreen(glm::vec2 pixel)

@@ -5,6 +5,7 @@
 #include "quests/LevelItems.h"
 
 class DefaultMenu;
+class SceneManifestEntry;
 
 /// What anybody can see on the screen. Looking changes nothing.
 namespace Sight
@@ -16,6 +17,8 @@ std::vector<SceneObject*> Buttons(const std::string& name);
 /// None when there is only the HUD.
 DefaultMenu* TopWindow();
 bool IsHome();
+/// None is home.
+bool IsOn(const SceneManifestEntry* level);
 
 bool IsOnScreen(glm::vec2 pixel);
 /// Pixels count from the lower left corner in the game, and from the upper one for who drives it.

@@ -6,6 +6,7 @@
 #include "items/info/ObtainingAndUsageInfo.h"
 #include "items/kinds/Consumable.h"
 #include "items/kinds/Harvestable.h"
+#include "items/model/ItemFactory.h"
 #include "kitchen/appliances/ApplianceScript.h"
 #include "kitchen/recipes/RecipeInfoExt.h"
 #include "kitchen/recipes/RecipeUnlockManager.h"
@@ -78,7 +79,12 @@ Outcome Supplies::Stock(const BaseItemScript& kind, int count)
         return kind.StoredQuantity() + std::ssize(PotsWith(kind)) >= count ? Outcome::Waiting : Cook(kind);
 
     const BaseItemScript* lying = LevelItems::Nearest(Sight::Items(kind), LevelItems::CameraPosition());
-    return lying && _mouse.Tap(*lying) ? Outcome::Moved : Grow(kind);
+    if (lying && _mouse.Tap(*lying))
+        return Outcome::Moved;
+    const Outcome growth = Grow(kind);
+    if (growth == Outcome::NoSource)
+        _lacking[ItemFactory::GetPrefabBaseItem(kind.uniqueId)] = count;
+    return growth;
 }
 
 Outcome Supplies::Grow(const BaseItemScript& kind)

@@ -42,7 +42,9 @@ public:
 
     /// What the calls since `Forget` have asked for is kept from later ones, until the next `Forget`.
     void Reserve() { _reserved = _asked; }
-    void Forget() { _asked = _reserved = {}, _savingUp = {}; }
+    void Forget() { _asked = _reserved = {}, _savingUp = {}, _lacking = {}; }
+    /// What the calls since `Forget` have found no source of, and how many they want.
+    const std::map<const BaseItemScript*, int>& Lacking() const { return _lacking; }
     bool IsReserved(const BaseItemScript& kind) const;
     /// A task costs more gold or energy than there is: until the next `Forget` none goes to anything else.
     void SaveUp(Purchasing::CostType means) { _savingUp.insert(means); }
@@ -56,6 +58,7 @@ private:
     Mouse& _mouse;
     std::set<int> _asked, _reserved;
     std::set<Purchasing::CostType> _savingUp;
+    std::map<const BaseItemScript*, int> _lacking;
     std::set<std::int64_t> _outOfHand; // couldn't be picked up or merged onto: others are merged in their place
     std::map<std::int64_t, int> _dragsTowards;
 };
