@@ -225,6 +225,15 @@ TEST_F(Downloads, ACatalogWithAWrongHashLeavesTheOldOne)
     EXPECT_EQ(Seen(), "first");
 }
 
+TEST_F(Downloads, AMisspelledFolderLeavesTheHostAsItIs)
+{
+    Publish("first");
+    const Files::Path host = work / "host/bucket/v1";
+    const auto catalog = Files::Read(host / "Android/catalog_1.json");
+    EXPECT_NE(Morvo::RunProcess({"tools/pack-levels", {work / "levls", host}}).exitCode, 0);
+    EXPECT_EQ(Files::Read(host / "Android/catalog_1.json"), catalog);
+}
+
 TEST_P(FailingDownloads, LeadHomeAndLeaveTheOldCopy)
 {
     const Mishap& mishap = mishaps[GetParam()];
