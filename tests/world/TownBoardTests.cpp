@@ -212,6 +212,22 @@ TEST_F(TownBoard, StovesComeHomeAndWhatIsOnTheFireGoesOn)
     EXPECT_THAT(areCooking, testing::UnorderedElementsAre(true, false));
 }
 
+TEST_F(TownBoard, ATruckThatStoodOffTheRoadComesHomeToThere)
+{
+    const GroundManager& town = *GameLevel::Current->Ground;
+    const glm::ivec2 yard =
+        *town.GetFreePositionForItemNearPosition(town.giftCell, Kind("PieTruck").gridSize, GroundType::Default);
+    Place("PieTruck", yard);
+    SetOutFor("CrabCove");
+    game->Wait(5);
+    Open();
+    EXPECT_EQ(OnBoard("PieTruck"), 1);
+    SetOutFor("Home");
+    game->Play("tap Leave\nwait 6");
+    const BaseItemScript* truck = GameLevel::Current->Ground->GetItemInPosition(yard);
+    EXPECT_TRUE(truck && truck->uniqueId == Kind("PieTruck").uniqueId);
+}
+
 TEST_F(TownBoard, TheLoadIsTakenOffOnceTheTruckStandsFreeOfFog)
 {
     auto& cloud = *GameLevel::Current->Object().FindChild("Clouds/HerbGarden")->Find<TapToClear>();

@@ -39,11 +39,14 @@ void FoodTruckLineup::Depart()
 }
 
 /// They were saved here before a journey, or before a game that was killed on it.
-void FoodTruckLineup::RemoveOldCopies() const
+void FoodTruckLineup::RemoveOldCopies()
 {
     for (BaseItemScript* item : _level->Ground->GetAllItems())
         if (IsOnItsWay(*item))
+        {
+            _oldPlaces[item->uniqueId] = item->GetGridPoint();
             item->DestroySelf(false, false);
+        }
 }
 
 void FoodTruckLineup::Arrive()
@@ -54,12 +57,24 @@ void FoodTruckLineup::Arrive()
     ReplaceLostTrucks();
 }
 
+/// One of this town comes home to where it stood, others line up on the road.
+std::optional<glm::ivec2> FoodTruckLineup::PlaceFor(const BaseItemScript& kind) const
+{
+    const GroundManager& ground = *_level->Ground;
+    const auto old = _oldPlaces.find(kind.uniqueId);
+    if (old != _oldPlaces.end() && std::ranges::find(ownTrucks, &kind) != ownTrucks.end() &&
+        ground.IsPositionPlacable(old->second, kind.gridSize, GroundManager::NoItem, false, kind.placeableGroundTypes,
+                                  kind.uniqueId))
+        return old->second;
+    return ground.GetFreePositionForItemNearPosition(foodTruckLineupStart, kind.gridSize, GroundType::Road,
+                                                     GroundManager::NoItem, kind.uniqueId);
+}
+
 void FoodTruckLineup::Park(const std::shared_ptr<ItemData>& record) const
 {
     GroundManager& ground = *_level->Ground;
     const BaseItemScript& kind = *ItemFactory::GetPrefabBaseItem(record->templateID);
-    const auto cell = ground.GetFreePositionForItemNearPosition(foodTruckLineupStart, kind.gridSize, GroundType::Road,
-                                                                GroundManager::NoItem, kind.uniqueId);
+    const auto cell = PlaceFor(kind);
     if (!cell)
         Log::Error("Not enough room for all food trucks, starting with {}, in level {}!", kind.Name(),
                    _level->LevelIdentifier());

@@ -4,6 +4,8 @@
 #include "engine/scene/Component.h"
 
 #include <glm/vec2.hpp>
+#include <map>
+#include <optional>
 
 class BaseItemScript;
 class GameLevel;
@@ -27,10 +29,12 @@ private:
     void Depart();
     void Arrive();
     static bool IsOnItsWay(const BaseItemScript& truck);
-    void RemoveOldCopies() const;
+    void RemoveOldCopies();
+    std::optional<glm::ivec2> PlaceFor(const BaseItemScript& kind) const;
     void Park(const std::shared_ptr<ItemData>& record) const;
     void ReplaceLostTrucks() const;
 
     static inline PerGame<std::vector<std::shared_ptr<ItemData>>> _foodTrucks; // on their way
+    std::map<int, glm::ivec2> _oldPlaces;                                      // of the copies, by their kind
     Ref<GameLevel> _level;
 };
