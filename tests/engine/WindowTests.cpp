@@ -18,6 +18,14 @@ TEST(DesktopWindow, TakesTwoThirdsOfADisplayOrItsLastSizeAndIsNeverCramped)
         EXPECT_EQ(Window::SizeOn(display, last), window) << display.x << " x " << display.y;
 }
 
+TEST(DesktopWindow, IsRefusedWhereNobodySeesIt)
+{
+    setenv("SDL_VIDEODRIVER", "offscreen", true);
+    EXPECT_THROW(Window::Open("Unseen"), std::runtime_error);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    unsetenv("SDL_VIDEODRIVER");
+}
+
 TEST(DesktopWindow, HearsKeysAndFingers)
 {
     setenv("SDL_VIDEODRIVER", "dummy", true);

@@ -137,6 +137,8 @@ void Window::Open(const std::string& title)
     SDL_Rect display{};
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || SDL_GetDisplayUsableBounds(0, &display) != 0)
         throw std::runtime_error(fmt::format("There is no display to play on: {}", SDL_GetError()));
+    if (SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) // SDL's last resort, which nobody sees
+        throw std::runtime_error("The game needs a display. Without one, ./play --drive FILE plays a script.");
     const glm::ivec2 last{Preferences::GetInt(widthKey), Preferences::GetInt(heightKey)};
     const glm::ivec2 size = SizeOn({display.w, display.h}, last);
     const Uint32 extent = Preferences::GetInt(maximizedKey) ? SDL_WINDOW_MAXIMIZED : 0;
