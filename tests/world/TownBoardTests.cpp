@@ -174,6 +174,13 @@ TEST_F(TownBoard, WhereAChestsBouquetWentIsSaid)
     EXPECT_TRUE(ActiveGameOverlayHudMenu()->storagePopup->IsShown());
 }
 
+TEST_F(TownBoard, WhereATappedFlowerPotWentIsSaid)
+{
+    LookAndTap(Place("FlowerPot", {24, 23}).GetPosition() + glm::vec3(0, 0.3f, 0));
+    EXPECT_EQ(InPantry("FlowerPot"), 1);
+    EXPECT_TRUE(ActiveGameOverlayHudMenu()->storagePopup->IsShown());
+}
+
 TEST_F(TownBoard, WhoLooksAwayFromAMergeLessonIsLedBackOnce)
 {
     const glm::vec3 lesson = Place("Shell", {24, 23}).GetPosition(), elsewhere = lesson - glm::vec3(12, 0, 0);

@@ -4,10 +4,12 @@
 #include "engine/scene/SceneObject.h"
 #include "frame/AppInterface.h"
 #include "items/model/BaseItemScript.h"
+#include "items/rewards/DooberManager.h"
 #include "items/storage/StoredItemManager.h"
 #include "items/view/BaseItemRendererScript.h"
 #include "progression/ProgressionWindows.h"
 #include "progression/compendium/TrophyViewModel.h"
+#include "ui/SoundManager.h"
 #include "ui/menus/UIManager.h"
 #include "world/GameLevel.h"
 #include "world/GroundManager.h"
@@ -51,6 +53,11 @@ void Decoration::DidTapItemUi()
 {
     if (_groundType != GroundType::Default)
         return;
+    if (!isTrophy) // its celebration tells where it went
+    {
+        AppInterface::DooberManager->SpawnItemDooberToPantry(BaseItem()->GetPosition(), *BaseItem());
+        SoundManager::Play(&SoundManager::Collect);
+    }
     AppInterface::StoredItemManager->AddItem(*BaseItem());
     DefaultMenu* celebration = isTrophy ? ShowTrophyUnlockedMenu() : nullptr;
     if (celebration && TrophyViewModel::Instance()->NextTrophyMax())
