@@ -177,6 +177,50 @@ TEST_F(LostTown, DamageCostsAsLittleAsItCanAndIsTold)
     }
 }
 
+TEST_F(LostTown, ALostGameStateTakesTheBoardsBackToTheMomentOfItsCopy)
+{
+    const auto carryOneToTheBoard = [&]
+    {
+        AppInterface::StoredItemManager->RemoveItemID(Kind("Cheese").uniqueId, 1);
+        GameLevel::Current->Ground->AddItem(Kind("Cheese").uniqueId);
+        game->Wait(0.1f);
+    };
+    const auto kill = [&]
+    {
+        std::filesystem::remove_all(whole);
+        std::filesystem::copy(folder, whole, std::filesystem::copy_options::recursive);
+    };
+    const Damage damages[] = {[](const Files::Path& file) { std::filesystem::remove(file); },
+                              [](const Files::Path& file) { std::filesystem::resize_file(file, 0); },
+                              Model("Quest", R"({"pastQuests":null})")};
+    const auto expectAfterALoss = [&](int onBoard)
+    {
+        for (const Damage& damage : damages)
+        {
+            BeginWithWhole();
+            damage(folder / "GameState.db");
+            Open();
+            EXPECT_EQ(Alerts(), "Something was begun anew");
+            EXPECT_EQ(OnBoard("Cheese"), onBoard);
+            EXPECT_EQ(InPantry("Cheese"), 4 - onBoard);
+        }
+    };
+
+    Found();
+    AppInterface::StoredItemManager->AddItemID(Kind("Cheese").uniqueId, 4);
+    carryOneToTheBoard();
+    AppInterface::PersistenceManager->DoSave();
+    carryOneToTheBoard();
+    kill();
+    expectAfterALoss(1);
+
+    // The copy that the next start makes is newer than the files.
+    BeginWithWhole();
+    Open();
+    kill();
+    expectAfterALoss(2);
+}
+
 TEST_F(LostTown, WhatWasBegunAnewIsToldUntilItIsConfirmed)
 {
     Found();

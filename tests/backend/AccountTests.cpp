@@ -276,6 +276,7 @@ TEST_F(Accounts, OnASecondDeviceTheAccountsGameTakesThePlaceOfTheOneThere)
     backend.Spoil([](Reply& fetched) { fetched.delay = std::chrono::milliseconds(300); });
     Press("Confirm");
     ASSERT_TRUE(IsInTownAs("player-1"));
+    EXPECT_FALSE(std::filesystem::exists(devices / "laptop/GameState.db.unreadable")) << "no copy of it is taken";
     EXPECT_EQ(Gold(), 4711);
     SetGold(4712);
     ASSERT_TRUE(WaitUntil(*game, [] { return !AppInterface::DataManager->IsSending(); }));

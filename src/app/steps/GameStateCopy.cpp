@@ -8,7 +8,6 @@
 #include "backend/services/state/QSConfigs.h"
 #include "engine/core/Salvage.h"
 #include "frame/save/PersistenceManager.h"
-#include "frame/save/SaveJournal.h"
 #include "frame/startup/ExecutionStep.h"
 #include "progression/economy/PlayerLevelManager.h"
 #include "quests/QuestState.h"
@@ -45,13 +44,24 @@ bool IsOfThisPlayer(const std::string& copy)
 {
     return PersistentDictionary(copy, "identity").Get("TemporaryID") == AppInterface::UserIDService->TemporaryID();
 }
+
+/// Writes down what the database holds now, on any thread. Does nothing without a story, or with another player's.
+std::function<void()> CopyOfThisMoment()
+{
+    if (!AppInterface::DataManager || !HasStory() ||
+        KeptIdentity(*AppInterface::UserIDService.Get()).IsStateElsewhere())
+        return [] {};
+    const std::string file = QSConfigs::DBFilePath.Value();
+    return [file, content = DataBase::ContentOf(file)]
+    { Guarded("The game state has no new copy", [&] { DataBase::KeepCopy(file, content); }); };
+}
 }
 
 void GameStateCopy::Keep()
 {
-    Checkpoint::Take();
-    if (AppInterface::DataManager && HasStory())
-        Guarded("The game state has no new copy", [] { DataBase::KeepCopy(QSConfigs::DBFilePath.Value()); });
+    if (AppInterface::PersistenceManager)
+        AppInterface::PersistenceManager->FinishWriting(); // an older copy, perhaps
+    CopyOfThisMoment()();
 }
 
 void GameStateCopy::TakeIfNeeded()
@@ -64,25 +74,33 @@ void GameStateCopy::TakeIfNeeded()
     PersistentDictionary(file, "PendingAction").Clear(); // they are on their way since long
     if (KeptIdentity kept(*AppInterface::UserIDService.Get()); kept.IsKnownToService())
         kept.NoteThatStateIsIncomplete(); // the service's is the newer one
-    SaveJournal::Clear();                 // the boards are newer
     if (AppInterface::PersistenceManager)
-        AppInterface::PersistenceManager->WriteAll();
+        AppInterface::PersistenceManager->ReadAnew(); // the boards may be newer than the copy
     AppInterface::DataManager = std::make_shared<DataManager>();
     Salvage::NoteLoss();
 }
 
 namespace
 {
-/// Keeps the copy: the last step of a good start, and the last one to hear of the end.
+/// Keeps the copy: at the end of a good start, then with the files of each save, and as the last one to hear of the
+/// end.
 class GameStateCopyStep : public ExecutionStep, public IStartupStep
 {
 public:
-    void StartupExecution(ExecutionStepQueue&, const StepMetadata&) override { GameStateCopy::Keep(); }
+    void StartupExecution(ExecutionStepQueue&, const StepMetadata&) override
+    {
+        AppInterface::PersistenceManager->Writing.Add(this, [](auto& work) { work.push_back(CopyOfThisMoment()); });
+        GameStateCopy::Keep();
+    }
 
     DESCRIBE(GameStateCopyStep, (ExecutionStep), ())
 
 private:
-    void OnQuit() override { GameStateCopy::Keep(); }
+    void OnQuit() override
+    {
+        Checkpoint::Take();
+        GameStateCopy::Keep();
+    }
 };
 REGISTER_TYPE(GameStateCopyStep)
 }

@@ -123,6 +123,14 @@ bool PersistenceManager::IsVersionCompatible(const std::string& version) const
            std::find(compatibleVersions.begin(), compatibleVersions.end(), version) != compatibleVersions.end();
 }
 
+void PersistenceManager::ReadAnew()
+{
+    FinishWriting();
+    _levels = {};
+    _data.reset();
+    OpenAllLevels();
+}
+
 // Records
 
 LevelData::Items& PersistenceManager::ItemsForLevel(const std::string& levelIdentifier)
@@ -304,13 +312,6 @@ void PersistenceManager::DoSave()
     FinishWriting();
 }
 
-void PersistenceManager::WriteAll()
-{
-    for (SavedFile* file : AllFiles())
-        file->SetDue();
-    DoSave();
-}
-
 std::vector<SavedFile*> PersistenceManager::AllFiles()
 {
     std::vector<SavedFile*> files{&_file};
@@ -331,8 +332,16 @@ void PersistenceManager::StartWriting()
     std::vector<SaveFiles::File> files;
     for (SavedFile* file : _inWriting)
         files.push_back(file->BeginWriting());
+    std::vector<std::function<void()>> before;
+    Writing.Raise(before);
     _nextSaveTime = Clock::realTime + double(autoSavePeriod);
-    _writing = Pool::Run([files = std::move(files)] { return SaveFiles::Write(files); });
+    _writing = Pool::Run(
+        [files = std::move(files), before = std::move(before)]
+        {
+            for (const auto& work : before)
+                work();
+            return SaveFiles::Write(files);
+        });
 }
 
 void PersistenceManager::FinishWriting()

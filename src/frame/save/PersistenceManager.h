@@ -30,6 +30,8 @@ public:
 
     /// Before each save that is waited for. Whoever holds a change back tells of it now.
     Event<> SavingEverything;
+    /// The files are about to get what the database holds now. What is added here is done before, by the same worker.
+    Event<std::vector<std::function<void()>>&> Writing;
 
     void Initialize() override;
 
@@ -59,8 +61,11 @@ public:
 
     /// Writes what changed; done when it returns.
     void DoSave();
-    /// The game state was replaced by an older one, and with it what the files don't hold yet.
-    void WriteAll();
+    /// Waits for what is being written.
+    void FinishWriting();
+    /// The game state was replaced by an older one, and with it what the files don't hold yet. To be called before
+    /// anybody has got a state from here.
+    void ReadAnew();
 
     /// Whose level what is created now belongs to. The level changer answers.
     static inline std::function<const std::string&()> CurrentLevelIdentifier;
@@ -115,7 +120,6 @@ private:
     void NoteChanges();
     std::vector<SavedFile*> AllFiles();
     void StartWriting();
-    void FinishWriting();
 
     std::optional<SaveFolder> _folder;
     std::shared_ptr<GameData> _data;

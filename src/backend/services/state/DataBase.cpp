@@ -98,7 +98,7 @@ void DataBase::SetAside(const std::string& path)
     Salvage::SetAside(CopyOf(path));
 }
 
-void DataBase::KeepCopy(const std::string& path)
+std::string DataBase::ContentOf(const std::string& path)
 {
     const auto database = Open(path);
     sqlite3* connection = database->connection.get();
@@ -108,7 +108,12 @@ void DataBase::KeepCopy(const std::string& path)
                                                                   sqlite3_free);
     if (!content)
         throw std::runtime_error(path + " can't be copied");
-    Files::Write(CopyOf(path), {reinterpret_cast<const char*>(content.get()), std::size_t(size)}, true);
+    return {reinterpret_cast<const char*>(content.get()), std::size_t(size)};
+}
+
+void DataBase::KeepCopy(const std::string& path, const std::string& content)
+{
+    Files::Write(CopyOf(path), content, true);
 }
 
 void DataBase::TakeCopy(const std::string& path)

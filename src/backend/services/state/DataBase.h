@@ -26,8 +26,10 @@ public:
     /// Throws when it is open or can't be renamed.
     static void SetAside(const std::string& path);
 
-    /// Keeps all that the file holds beside it. When that fails, as on a full disk, the last copy stays.
-    static void KeepCopy(const std::string& path);
+    /// All that the file holds now.
+    static std::string ContentOf(const std::string& path);
+    /// Keeps it beside the file. When that fails, as on a full disk, the last copy stays.
+    static void KeepCopy(const std::string& path, const std::string& content);
     static Files::Path CopyOf(const std::string& path) { return DBGlobalPath(path + ".bak"); }
     /// Puts the copy in the place of the file, which is set aside. Throws as `SetAside` does.
     static void TakeCopy(const std::string& path);
