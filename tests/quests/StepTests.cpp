@@ -1,7 +1,10 @@
 #include "engine/content/Content.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Graphic.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LastPress.h"
+#include "engine/ui/Pointer.h"
+#include "engine/ui/UiRect.h"
 #include "frame/time/GameTime.h"
 #include "items/kinds/Consumable.h"
 #include "items/kinds/Harvestable.h"
@@ -98,6 +101,23 @@ TEST_F(StepTest, ADialogLiesAboveTheWindowsAndBelowTheSystemsQuestions)
     const UIManager& windows = *AppInterface::UIManager;
     EXPECT_GT(Panel()->Object().SiblingIndex(), windows.menuStack->SiblingIndex());
     EXPECT_LT(Panel()->Object().SiblingIndex(), windows.systemMenuStack->SiblingIndex());
+}
+
+TEST_F(StepTest, AHintTakesNoPressesFromTheWindowThatHidesIt)
+{
+    Begin("Talk", "", {R"({ "TutorialStep": { "toSpawnPrefab": "@UI/Story/Hint" } }, "SwitchCondition")"});
+    const auto isPressed = []
+    {
+        Pass(0.5f);
+        const UiRect::Area hint = Panel()->Object().Rect()->OnScreen();
+        const auto hits = Pointer::HitsAt(hint.corner + hint.size / 2.f);
+        return !hits.empty() && hits.front()->Object().IsBelow(Panel()->Object());
+    };
+    EXPECT_TRUE(isPressed());
+    AppInterface::UIManager->ShowAlertWindow("", "");
+    EXPECT_FALSE(isPressed());
+    AppInterface::UIManager->CloseAllNonOverlayWindows();
+    EXPECT_TRUE(isPressed());
 }
 
 TEST_F(StepTest, WhoComesDuringADialogsDelayGoesFirst)

@@ -25,6 +25,7 @@ private:
     {
         const UIManager& windows = *AppInterface::UIManager;
         _isCovered = windows.AnyNonOverlayWindowOpen() || !windows.SystemStack()->MenuStack().empty();
+        _group->blocksTouches = !_isCovered;
     }
 
     void OnFrame() override
