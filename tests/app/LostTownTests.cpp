@@ -11,11 +11,37 @@
 #include "ui/menus/UIManager.h"
 #include "ui/windows/QuestionWindow.h"
 
+#include <linux/capability.h>
 #include <regex>
 #include <sqlite3.h>
+#include <sys/syscall.h>
 
 namespace
 {
+/// Whoever tests as root may write what is read-only, unless this thread does without that right.
+class NoRightOfRoot
+{
+public:
+    NoRightOfRoot()
+    {
+        Change([](auto& rights) { rights.effective &= ~(1u << CAP_DAC_OVERRIDE); });
+    }
+    ~NoRightOfRoot()
+    {
+        Change([](auto& rights) { rights.effective = rights.permitted; });
+    }
+
+private:
+    static void Change(const std::function<void(__user_cap_data_struct&)>& change)
+    {
+        __user_cap_header_struct thisThread{_LINUX_CAPABILITY_VERSION_3, 0};
+        __user_cap_data_struct rights[_LINUX_CAPABILITY_U32S_3];
+        syscall(SYS_capget, &thisThread, rights);
+        change(rights[0]);
+        syscall(SYS_capset, &thisThread, rights);
+    }
+};
+
 class LostTown : public KeptTown
 {
 protected:
@@ -143,11 +169,19 @@ TEST_F(LostTown, DamageCostsAsLittleAsItCanAndIsTold)
         {"gold of a wrong type", {state}, Model("Currency", R"({"goldAmount":null})"), true, true, anew, 0},
         {"pantry of a wrong type", {state}, Model("StoredItem", R"({"itemCounts":"x"})"), true, false, anew, 0},
         {"no current level", {state}, Model("SceneTransition", "[]"), true, true, anew, 0},
+        {"game state can only be read",
+         {state},
+         [](auto& file) { permissions(file, std::filesystem::perms::owner_read); },
+         false,
+         false,
+         stopped,
+         0},
         {"main file can't be examined", {main}, loop, false, false, stopped, 0},
         {"level can't be examined", {home}, loop, false, false, stopped, 0},
         {"identity can't be examined", {identity}, loop, false, false, stopped, 0},
     };
 
+    const NoRightOfRoot likeAnyPlayer;
     Found();
     const std::int64_t lastId = GameLevel::Current->Ground->AddItem(Kind("Cheese").uniqueId)->ItemData()->instanceID;
     AppInterface::StoredItemManager->AddItemID(Kind("Cheese").uniqueId, 2);

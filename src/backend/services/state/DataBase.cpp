@@ -129,6 +129,9 @@ DataBase::DataBase(const Files::Path& file) : connection(Connect(file), sqlite3_
     Run("PRAGMA busy_timeout = 2000; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL");
     if (const std::string verdict = Run("PRAGMA quick_check(1)"); verdict != "ok")
         throw Damaged(verdict);
+    if (sqlite3_db_readonly(connection.get(), "main"))
+        throw std::runtime_error(file.string() + " can be read, but not written");
+    Run("BEGIN IMMEDIATE; ROLLBACK"); // fails when the log beside it can't be written
 }
 
 std::string DataBase::Run(const char* sql) const

@@ -15,7 +15,8 @@ struct sqlite3_stmt;
 class DataBase
 {
 public:
-    /// A damaged file is set aside and a new one begun. Throws std::runtime_error when that fails too.
+    /// A damaged file is set aside and a new one begun. Throws std::runtime_error when that fails too, and for a file
+    /// that can be read, but not written.
     static std::shared_ptr<DataBase> Open(const std::string& path);
     static Files::Path DBGlobalPath(const std::string& path) { return Files::DataFolder() / path; }
 
