@@ -54,14 +54,14 @@ TEST_F(LostAndFound, WhatTheStoryHasRepairedGivenAndPaidIsThereAgainAndNotTwice)
     const int reputation = cove()->MutableValue();
     EXPECT_GT(reputation, 0);
     cove()->SetMutableValue(0);
-    for (const char* kind : {"Well", "PieTruck", "Stockpot"})
+    for (const char* kind : {"Well", "PieTruck", "Stockpot", "Skillet"})
         HaveHad(kind);
     GameLevel::Current->Ground->AddItem(Kind("PieTruck").uniqueId);
-    for (const int found : {4, 0})
+    for (const int found : {5, 0})
     {
         EXPECT_EQ(Return(), found);
         EXPECT_EQ(cove()->MutableValue(), reputation);
-        for (const char* kind : {"Well", "PieTruck", "Stockpot"})
+        for (const char* kind : {"Well", "PieTruck", "Stockpot", "Skillet"})
             EXPECT_EQ(InTown(kind), 1) << kind;
         for (const char* kind : {"BrokenWell", "BrokenTruck"})
             EXPECT_EQ(InTown(kind), 0) << kind;

@@ -15,6 +15,7 @@
 #include "quests/QuestManager.h"
 #include "quests/actions/CreateItems.h"
 #include "quests/conditions/TutorialCondition.h"
+#include "quests/tutorial/TutorialManager.h"
 
 namespace
 {
@@ -78,6 +79,7 @@ public:
         for (const std::string& name : quests)
             if (const Quests::Quest* quest = manager.FindTemplate(name))
                 LookFor(*quest);
+        LookFor(*AppInterface::TutorialManager); // its quest stands in the scene
         RaiseReputations(past);
     }
 
