@@ -21,6 +21,7 @@
 #include "frame/startup/LifeCycleManager.h"
 #include "hud/HudWindows.h"
 #include "progression/economy/CurrencyManager.h"
+#include "progression/economy/PlayerLevelManager.h"
 #include "ui/menus/UIManager.h"
 #include "world/GameLevel.h"
 
@@ -124,6 +125,16 @@ protected:
         ASSERT_TRUE(WaitUntil(*game, [&] { return linked.IsDone(); }) && linked.Result());
         backend.ConfirmMail(address);
         backend.KeepModel("player-1", "Currency", {{"goldAmount", 4711}, {"gemsAmount", 3}, {"ver", 9}});
+        backend.KeepModel("player-1", "Quest", AppInterface::DataManager->GetModel("Quest").ToValue<Json>());
+    }
+    /// Another device has the session.
+    void LogInAgain()
+    {
+        backend.EndSession("player-1");
+        ASSERT_TRUE(Sees("Please check your connection and login to your account."));
+        Fill("Frame/Email", {address, "tomato soup"});
+        ASSERT_TRUE(Sees("Login success."));
+        Press("Confirm");
     }
 
     /// What was sent in a player's name, as one text.
@@ -134,6 +145,16 @@ protected:
             if (request.headers.contains("x-uid") && request.headers.at("x-uid") == uid)
                 bodies += request.body;
         return bodies;
+    }
+
+    /// The inputs of the actions of this name that the service has accepted.
+    std::string Taken(const std::string& name) const
+    {
+        std::string inputs;
+        for (const Json& action : backend.Actions())
+            if (action["action"] == name)
+                inputs += action["inputs"][0].get<std::string>();
+        return inputs;
     }
 
     static UserIDService& Identity() { return *AppInterface::UserIDService.Get(); }
@@ -219,14 +240,9 @@ TEST_F(Accounts, AServiceThatDoesNotKnowAllOfAGameIsToldTheWhole)
     const auto goldHandedOver = [&]
     {
         std::vector<int> gold;
-        for (const Json& action : backend.Actions())
-            if (action["action"] == "TakeOverGameAction")
-            {
-                const Json input = Json::parse(action["inputs"][0].get<std::string>());
-                for (const Json& model : input["models"])
-                    if (model["model"] == "Currency")
-                        gold.push_back(model["data"]["goldAmount"]);
-            }
+        const std::string games = Taken("TakeOverGameAction"), member = "\"goldAmount\":";
+        for (auto place = games.find(member); place != games.npos; place = games.find(member, place + 1))
+            gold.push_back(std::stoi(games.substr(place + member.size())));
         return gold;
     };
     const auto isSent = [&] { return Identity().IsValidSession() && !AppInterface::DataManager->IsSending(); };
@@ -325,7 +341,7 @@ TEST_F(Accounts, WhatADeviceLosesComesBackWithTheSameAccount)
     EXPECT_TRUE(IsInTownAs("player-2")) << "on purpose";
 }
 
-TEST_F(Accounts, WhoeverWasPutOutByAnotherDeviceLogsInAgainAndHasLostNothing)
+TEST_F(Accounts, WhoeverWasPutOutByAnotherDeviceGoesOnWithItsGame)
 {
     LinkGranny();
     const Task<bool> known = Identity().CheckLoginTypeAsync();
@@ -342,7 +358,68 @@ TEST_F(Accounts, WhoeverWasPutOutByAnotherDeviceLogsInAgainAndHasLostNothing)
     Press("Confirm");
     ASSERT_TRUE(WaitUntil(*game, [] { return AppInterface::CurrencyManager && Gold() == 4711; }))
         << "the other device's game";
-    EXPECT_THAT(SentAs("player-1"), testing::ContainsRegex(":78}.*:79}.*FetchModelsAction"));
+    ASSERT_TRUE(WaitUntil(*game, [] { return !AppInterface::DataManager->IsSending(); }));
+    EXPECT_EQ(Taken("SetGoldAction").find(":7"), std::string::npos) << "the older game was sent over the newer one";
+}
+
+TEST_F(Accounts, ADeviceThatHasNotHeardOfItsAddressFetchesTheNewerGameToo)
+{
+    LinkGranny();
+    backend.EndSession("player-1");
+    SetGold(78);
+    ASSERT_TRUE(Sees("Unable to setup account"));
+    Open("desk"); // nobody has answered
+    ASSERT_TRUE(IsInTownAs("player-1") && Sees("Unable to setup account"));
+    EXPECT_EQ(Gold(), 78);
+    Press("Email Login");
+    Fill("Frame/Email", {address, "tomato soup"});
+    ASSERT_TRUE(Sees("Login success."));
+    Open("desk"); // nor confirmed it
+    ASSERT_TRUE(IsInTownAs("player-1"));
+    EXPECT_EQ(Gold(), 4711);
+    ASSERT_TRUE(WaitUntil(*game, [] { return !AppInterface::DataManager->IsSending(); }));
+    EXPECT_EQ(Taken("SetGoldAction").find(":78"), std::string::npos);
+}
+
+TEST_F(Accounts, WhoHasPlayedOnBothDevicesChoosesTheGameThatGoesOn)
+{
+    LinkGranny();
+    const Task<bool> known = Identity().CheckLoginTypeAsync();
+    ASSERT_TRUE(WaitUntil(*game, [&] { return known.IsDone(); }));
+    const std::pair<const char*, int> answers[] = {{"No", 78}, {"Yes", 4711}};
+    for (const auto& [answer, gold] : answers)
+    {
+        SCOPED_TRACE(answer);
+        backend.EndSession("player-1");
+        AppInterface::PlayerLevelManager->GainExp(1);
+        SetGold(78);
+        LogInAgain();
+        ASSERT_TRUE(Sees("Which game goes on?"));
+        Open("desk"); // a crash is no answer
+        ASSERT_TRUE(Sees("Which game goes on?"));
+        EXPECT_EQ(Taken("SetGoldAction"), "");
+        Press(answer);
+        ASSERT_TRUE(IsInTownAs("player-1") && WaitUntil(*game, [] { return !AppInterface::DataManager->IsSending(); }));
+        EXPECT_EQ(Gold(), gold);
+        EXPECT_THAT(Taken("TakeOverGameAction"), HasSubstr("\"goldAmount\":78,"));
+    }
+}
+
+TEST_F(Accounts, AStoryThatIsBehindTheBoardsBeginsWithNewOnes)
+{
+    LinkGranny();
+    BeginOn("laptop");
+    AppInterface::DataManager->DoAction("CollectQuestAction", {{"questID", "TheFeast"}});
+    const Task<bool> login = Identity().EmailLoginAsync(address, "tomato soup");
+    ASSERT_TRUE(Sees("The old one is kept in"));
+    EXPECT_TRUE(std::filesystem::exists(devices / "laptop/GameState.db"));
+    Press("Confirm");
+    ASSERT_TRUE(Sees("Let's cook!"));
+    Press("Let's cook!");
+    ASSERT_TRUE(IsInTownAs("player-1"));
+    EXPECT_EQ(Gold(), 4711);
+    EXPECT_TRUE(std::filesystem::exists(devices / "laptop/GameState.db.unreadable"));
+    EXPECT_TRUE(std::filesystem::exists(devices / "laptop/GameData/SaveGameNew.dat.unreadable"));
 }
 
 TEST_F(Accounts, AnAccountsGameThatDoesNotComeIsNotWaitedForForEver)

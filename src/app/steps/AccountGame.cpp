@@ -1,5 +1,6 @@
 #include "app/steps/AccountGame.h"
 
+#include "app/steps/AccountChoice.h"
 #include "app/steps/KeptIdentity.h"
 #include "app/steps/VitalStep.h"
 #include "backend/services/identity/UserIDService.h"
@@ -9,7 +10,6 @@
 #include "engine/core/Clock.h"
 #include "frame/AppInterface.h"
 #include "frame/save/PersistenceManager.h"
-#include "frame/startup/LifeCycleManagerExtension.h"
 #include "ui/menus/UIManager.h"
 #include "ui/windows/QuestionWindow.h"
 
@@ -21,32 +21,43 @@ bool AccountGame::IsElsewhere()
            (account.IsAccountLinked() || AppInterface::PersistenceManager->LargestSavedId() > 0);
 }
 
+bool AccountGame::IsToBeChosen()
+{
+    return KeptIdentity(*AppInterface::UserIDService.Get()).IsToBeChosen();
+}
+
 Routine AccountGame::Fetch()
 {
+    constexpr const char* advice = "The game of this account can't be loaded. Please try again later.";
     float patience = 30; // seconds, not counting those that the player takes to log in
     const auto isGivenUp = [&] { return (patience -= IsLoginOnScreen() ? 0 : Clock::realFrameTime) < 0; };
-    while (AppInterface::DataManager->IsSending() && !isGivenUp())
+    while (AppInterface::DataManager->IsSending() && !IsToBeChosen() && !isGivenUp())
         co_await NextFrame();
+    if (IsToBeChosen())
+    {
+        const Task<JsonData> models = AppInterface::DataManager->AskForModelsAsync();
+        while (!models.IsDone() && !isGivenUp())
+            co_await NextFrame();
+        models.Cancel(); // one that has ended keeps its result
+        if (!VitalStep::DoOrTell([&] { models.Result(); }, advice))
+            co_await VitalStep::StandStill();
+        co_await AccountChoice::Make(models.Result());
+        if (!IsElsewhere())
+            co_return;
+    }
     const std::vector<Task<>> fetches = AppInterface::DataManager->FetchModelsAsync();
     while (!std::ranges::all_of(fetches, &Task<>::IsDone) && !isGivenUp())
         co_await NextFrame();
-    try
+    const auto checkFetches = [&]
     {
         for (const Task<>& fetch : fetches)
         {
-            fetch.Cancel(); // one that has ended keeps its result
+            fetch.Cancel();
             fetch.Result();
         }
-        co_return;
-    }
-    catch (...)
-    {
-        Log::CurrentException("The account's game can't be fetched");
-    }
-    AppInterface::UIManager->ShowAlertWindow(
-        "Something went wrong", "The game of this account can't be loaded. Please try again later.",
-        [] { LifeCycleManagerExtension::QuitApplication(); }, true);
-    co_await VitalStep::StandStill();
+    };
+    if (!VitalStep::DoOrTell(checkFetches, advice))
+        co_await VitalStep::StandStill();
 }
 
 Routine AccountGame::FetchLostModels()

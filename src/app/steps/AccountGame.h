@@ -8,7 +8,9 @@ class AccountGame
 {
 public:
     static bool IsElsewhere();
-    /// Goes on when the models are here. When they don't come, the player is told, and can only quit.
+    static bool IsToBeChosen();
+    /// Goes on when the models are here, or the player has chosen this device's. When they don't come, the player is
+    /// told, and can only quit.
     static Routine Fetch();
     /// A model that can't be used here may be a good one at the service. If so, the game starts again and fetches it,
     /// and this doesn't go on.

@@ -5,6 +5,7 @@
 
 namespace
 {
+constexpr const char* login = "Login";  // there until the game of that login is clear
 constexpr const char* known = "/known"; // behind whose state it is
 }
 
@@ -36,8 +37,8 @@ void KeptIdentity::ForgetAccount()
 
 bool KeptIdentity::IsStateElsewhere() const
 {
-    return QSConfigs::UseServer() && _identity.UserID(false) && !IsKnownToService() &&
-           _kept.Get("StateOf") != _identity.TemporaryID();
+    return QSConfigs::UseServer() && _identity.UserID(false) &&
+           (_kept.Get(login) || (!IsKnownToService() && !IsKnownOnlyHere()));
 }
 
 /// Each change of the player brings a new temporary id.
@@ -45,6 +46,21 @@ void KeptIdentity::NoteThatStateIsHere()
 {
     if (!IsKnownToService())
         Keep("StateOf", _identity.TemporaryID());
+}
+
+void KeptIdentity::NoteLoginByAddress()
+{
+    Keep(login, "by address");
+}
+
+void KeptIdentity::ForgetLogin()
+{
+    _kept.Remove(login);
+}
+
+bool KeptIdentity::IsToBeChosen() const
+{
+    return IsStateElsewhere() && _kept.Get(login);
 }
 
 bool KeptIdentity::IsKnownToService() const
@@ -61,6 +77,11 @@ void KeptIdentity::NoteThatServiceMissesSome()
 {
     if (IsKnownToService())
         Keep("StateOf", _identity.TemporaryID());
+}
+
+bool KeptIdentity::IsKnownOnlyHere() const
+{
+    return _kept.Get("StateOf") == _identity.TemporaryID();
 }
 
 void KeptIdentity::NoteThatStateIsIncomplete()

@@ -22,10 +22,16 @@ public:
     void NoteThatStateIsHere();
     void NoteThatStateIsIncomplete();
 
+    /// Whoever has logged in by address may have played elsewhere, and has to choose the game that goes on.
+    void NoteLoginByAddress();
+    void ForgetLogin();
+    bool IsToBeChosen() const;
+
     /// Whether the service could give the whole game back. It can't when a part of it was played without one.
     bool IsKnownToService() const;
     void NoteThatServiceKnowsAll();
     void NoteThatServiceMissesSome();
+    bool IsKnownOnlyHere() const;
 
 private:
     void Keep(const std::string& key, const std::string& value);

@@ -77,6 +77,7 @@ private:
     void ConnectPushChannel();
     Routine HandOverGame();
     void RenewSession(const std::string& refusedToken);
+    void HoldActionsIfNeeded();
     void FollowSession();
     void CopyUserIDs();
     Routine StartAnew();
@@ -108,7 +109,10 @@ Routine QSSetupStep::SetUp()
     if (!VitalStep::DoOrTell([this] { OpenGameState(); }))
         co_await VitalStep::StandStill();
     if (_isStateElsewhere)
+    {
         co_await AccountGame::Fetch();
+        _isStateElsewhere = AccountGame::IsElsewhere(); // or the player has chosen this device's game
+    }
     if (!VitalStep::DoOrTell([this] { BeginGameState(); }))
         co_await VitalStep::StandStill();
     Start(AppInterface::VirtualTimeManager);
@@ -185,7 +189,12 @@ void QSSetupStep::BeginGameState()
 {
     KeptIdentity kept(*AppInterface::UserIDService.Get());
     if (_temporaryID == AppInterface::UserIDService->TemporaryID())
+    {
         _isStateElsewhere ? kept.NoteThatServiceKnowsAll() : kept.NoteThatStateIsHere();
+        if (_isStateElsewhere)
+            kept.ForgetLogin();
+    }
+    HoldActionsIfNeeded();
     if (PersistenceManager* save = AppInterface::PersistenceManager;
         save && save->LargestSavedId() > 0 && !AppInterface::DataManager->GetModel("UniqueID"))
         Salvage::NoteLoss(); // boards without their game state
@@ -222,12 +231,18 @@ void QSSetupStep::ConnectPushChannel()
     AppInterface::ChatService->ConnectAsync(AppInterface::UserIDService->UserID(false));
 }
 
-/// An account with an address is refused when it was opened on another device, and the newer game is the one there.
+/// An account with an address is refused when it was opened on another device.
 void QSSetupStep::RenewSession(const std::string& refusedToken)
 {
-    UserIDService& identity = *AppInterface::UserIDService.Get();
-    if (identity.RenewSession(refusedToken) && identity.IsAccountLinked())
-        KeptIdentity(identity).NoteThatStateIsIncomplete();
+    AppInterface::UserIDService->RenewSession(refusedToken);
+    HoldActionsIfNeeded();
+}
+
+/// Until it is known how the player logs in again, or which game goes on then, the service hears of none.
+void QSSetupStep::HoldActionsIfNeeded()
+{
+    const UserIDService& identity = *AppInterface::UserIDService.Get();
+    QSConfigs::HoldsActions = identity.UserID(false) && (!identity.IsValidSession() || AccountGame::IsToBeChosen());
 }
 
 void QSSetupStep::FollowSession()
@@ -255,5 +270,6 @@ void QSSetupStep::CopyUserIDs()
     _temporaryID = AppInterface::UserIDService->TemporaryID();
     QSConfigs::SetTemporaryUserId(_temporaryID);
     QSConfigs::SetActualUserId(AppInterface::UserIDService->UserID(false));
+    HoldActionsIfNeeded();
 }
 }

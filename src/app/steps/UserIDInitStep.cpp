@@ -31,6 +31,8 @@ private:
     {
         KeptIdentity kept(identity);
         identity.UserID(false) ? kept.Keep() : kept.ForgetAccount();
+        if (identity.IsValidSession() && identity.IsAccountLinked())
+            kept.NoteLoginByAddress();
     }
 };
 REGISTER_TYPE(UserIDInitStep)

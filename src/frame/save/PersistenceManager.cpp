@@ -312,6 +312,15 @@ void PersistenceManager::DoSave()
     FinishWriting();
 }
 
+void PersistenceManager::SetAside()
+{
+    DoSave();
+    disableSaving = true;
+    Folder().SetAside();
+    Salvage::TakeLoss(); // it was no accident
+    Salvage::ForgetLoss();
+}
+
 std::vector<SavedFile*> PersistenceManager::AllFiles()
 {
     std::vector<SavedFile*> files{&_file};

@@ -67,6 +67,10 @@ public:
     /// anybody has got a state from here.
     void ReadAnew();
 
+    /// Keeps all that was played here under other names, the game state too; nobody may use it any more. The next start
+    /// begins anew.
+    void SetAside();
+
     /// Whose level what is created now belongs to. The level changer answers.
     static inline std::function<const std::string&()> CurrentLevelIdentifier;
 

@@ -168,7 +168,7 @@ JsonData ActionQueue::SendRequestNow(const PendingAction& action, std::stop_toke
         try
         {
             const auto client = UpdateQSClient();
-            if (!client)
+            if (!client || (action.Ordered && QSConfigs::HoldsActions))
                 continue;
             if (client->Config().userId != QSConfigs::ConvertToActualUserId(action.Source))
                 throw TaskCancelled();

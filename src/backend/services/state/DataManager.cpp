@@ -229,6 +229,25 @@ bool DataManager::IsSending() const
     return _actionQueue->IsSending();
 }
 
+std::vector<JsonData> DataManager::ModelsOfAll(const std::string& model)
+{
+    std::vector<JsonData> models;
+    for (const auto& address : _synchronizationManager->Addresses())
+        if (address.model == model)
+            models.push_back(_synchronizationManager->GetModel(model, address.id, address.sk));
+    std::erase_if(models, [](const JsonData& found) { return !found; });
+    return models;
+}
+
+Task<JsonData> DataManager::AskForModelsAsync()
+{
+    const Task<JsonData> models;
+    DoActionAsync(*_synchronizationManager->FetchActions().begin())
+        .Then([models](const Task<JsonData>& answer)
+              { models.Run([&] { return SynchronizationManager::ModelsIn(answer.Result()); }); });
+    return models;
+}
+
 std::vector<Task<>> DataManager::FetchModelsAsync()
 {
     std::vector<Task<>> fetches;

@@ -53,11 +53,16 @@ public:
     JsonData AddDataObserver(IDataObserver* observer, const std::string& model, const Json& key = {});
     void RemoveDataObserver(IDataObserver* observer, const std::string& model, const Json& key = {});
 
+    /// What is stored under this name of everybody who has played here.
+    std::vector<JsonData> ModelsOfAll(const std::string& model);
+
     /// Calls a function of a module of rules, by the module's name.
     JsonData RunStaticMethod(const std::string& module, const std::string& method, const Json& input = Json::object());
 
     /// Whether the service has yet to hear of something that was played.
     bool IsSending() const;
+    /// What the service knows of the player's game: a list of {"model", "id", "sk", "data"}.
+    Task<JsonData> AskForModelsAsync();
     /// Replaces the models of this device by the service's; one task for each action that fetches some. What has not
     /// been sent by then is played in vain.
     std::vector<Task<>> FetchModelsAsync();

@@ -46,6 +46,7 @@ void QSConfigs::Initialize()
     DebugPort.Reset();
     WaitDebugger.Reset();
     OnRemoteActionRejected = LogRejection;
+    HoldsActions = false;
     SetTemporaryUserId({});
     SetActualUserId({});
 }

@@ -73,6 +73,8 @@ public:
     /// The service takes this token no more; what was played waits for another one.
     static inline Event<const std::string&> OnTokenRefused;
 
+    /// While it isn't clear whether the account has a newer game elsewhere, ordered actions wait.
+    static inline std::atomic<bool> HoldsActions = false;
     /// Something that was played has waited too long, and the service will never hear of it. Raised within the
     /// transaction that gives it up.
     static inline Event<> OnActionsGivenUp;

@@ -123,16 +123,16 @@ Task<> SynchronizationManager::StartSynchronization(const std::string& action, b
             const auto manager = self.lock();
             if (!manager || taken.IsDone())
                 return; // forgotten meanwhile
-            taken.Run(
-                [&]
-                {
-                    const JsonData result = fetched.Result();
-                    if (!result.IsObject() || !result["models"])
-                        throw std::runtime_error("The service has sent no models");
-                    manager->OverwriteData(result["models"]);
-                });
+            taken.Run([&] { manager->OverwriteData(ModelsIn(fetched.Result())); });
         });
     return taken;
+}
+
+JsonData SynchronizationManager::ModelsIn(const JsonData& result)
+{
+    if (!result.IsObject() || !result["models"])
+        throw std::runtime_error("The service has sent no models");
+    return result["models"];
 }
 
 void SynchronizationManager::HandleSynchronizationMessage(const Message& message)

@@ -34,6 +34,8 @@ public:
                               std::map<std::string, std::string> modelToAction);
     /// Ends when the fetched models are taken over. A fetch that is on its way already will do, unless it is forced.
     Task<> StartSynchronization(const std::string& action, bool force);
+    /// Of the result of such an action. Throws when it has none.
+    static JsonData ModelsIn(const JsonData& result);
     /// Every action that fetches some model.
     std::set<std::string> FetchActions();
 
