@@ -95,7 +95,7 @@ TEST_F(CallingBack, NotMoreOftenThanEveryFiveMinutes)
         std::vector<std::string> texts;
         for (const auto& pending : Calls().PendingNotifications)
             texts.push_back(pending.Notification.Body.substr(0, 6));
-        EXPECT_EQ(texts, (std::vector<std::string>{"10", "15", "20", "Your e", "Granny", "The we"}));
+        EXPECT_EQ(texts, (std::vector<std::string>{"10", "15", "20", "Your e", "Your g", "The we"}));
         Engine::SetFocused(true);
     }
 }
