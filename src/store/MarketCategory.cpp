@@ -3,11 +3,21 @@
 #include "engine/core/Types.h"
 #include "items/kinds/Decoration.h"
 #include "items/model/BaseItemScript.h"
+#include "world/GameLevel.h"
+#include "world/GroundManager.h"
 
 REGISTER_TYPE(Purchasing::MarketCategoryItem)
 REGISTER_TYPE(Purchasing::MarketCategory)
 
 using namespace Purchasing;
+
+/// In reach on the land, and not up in its place.
+static bool WaitsToBePutAway(const BaseItemScript& decoration)
+{
+    GroundManager& land = *GameLevel::Current->Ground;
+    return std::ranges::any_of(land.GetItemsWithId(decoration.uniqueId, true), [&](const BaseItemScript* item)
+                               { return land.GetGroundType(item->GetGridPoint()) == GroundType::Default; });
+}
 
 BaseItemScript* MarketCategoryItem::ItemPrefab() const
 {
@@ -36,7 +46,7 @@ Sprite MarketCategoryItem::Icon() const
 bool MarketCategoryItem::IsOwned() const
 {
     const BaseItemScript* goods = ItemPrefab();
-    return goods && goods->Find<Decoration>() && goods->HasAnyStored();
+    return goods && goods->Find<Decoration>() && (goods->HasAnyStored() || WaitsToBePutAway(*goods));
 }
 
 const MarketCategoryItem* MarketCategory::ItemOf(const std::string& packName) const

@@ -21,7 +21,7 @@ struct MarketCategoryItem
     int Quantity() const;
     std::string DisplayName() const; // a text key
     ::Sprite Icon() const;
-    /// A decoration in the pantry: one is enough for all places.
+    /// A decoration in the pantry, or on its way there: one is enough for all places.
     bool IsOwned() const;
 
     DESCRIBE(MarketCategoryItem, (),

@@ -162,6 +162,13 @@ TEST_F(MarketTown, SellsADecorationOnlyToWhoHasNone)
     EXPECT_THROW(Tap("BuyFlowerPotPack"), std::exception);
 
     AppInterface::StoredItemManager->RemoveItemID(Kind("FlowerPot").uniqueId, 1);
+    BaseItemScript* pot = GameLevel::Current->Ground->AddItem(Kind("FlowerPot").uniqueId);
+    Gallery::CloseWindows(*game);
+    lookAtOffers();
+    EXPECT_TRUE(Reads("One lies in town"));
+    EXPECT_THROW(Tap("BuyFlowerPotPack"), std::exception);
+
+    pot->DestroySelf(false, false);
     Gallery::CloseWindows(*game);
     lookAtOffers();
     Tap("BuyFlowerPotPack");

@@ -88,6 +88,9 @@ void MarketItemView::ShowGoods(const AvailableItemInfo::Terms& terms)
     Show(priceBG, isAvailable);
     Show(dim, !isAvailable);
     Show(ownedLabel, _item->IsOwned());
+    if (_item->IsOwned())
+        ownedLabel->SetText(StringExtensions::GetLocalizedString(
+            _item->ItemPrefab()->HasAnyStored() ? "You have one" : "One lies in town"));
     Show(soldOutLabel, !isAvailable && !_item->IsOwned());
 
     priceIcon->sprite = terms.price.Icon();

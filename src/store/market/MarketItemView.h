@@ -23,8 +23,8 @@ public:
     using AdAction = std::function<void(const Purchasing::MarketCategoryItem&)>;
 
     Ref<Image> itemIcon, priceIcon;
-    Ref<Label> nameText, quantityText, stockText, priceText, buyText;
-    Ref<SceneObject> stockBG, priceBG, soldOutLabel, ownedLabel, dim, loadingSpinner;
+    Ref<Label> nameText, quantityText, stockText, priceText, buyText, ownedLabel;
+    Ref<SceneObject> stockBG, priceBG, soldOutLabel, dim, loadingSpinner;
     Ref<Button> buyButton;
     Ref<Panel> buttonBGImage; // may be missing
     std::string insufficientMoneyStyle = "TooDear";
