@@ -31,7 +31,7 @@ public:
                                        });
         if (XML_Parse(parser, body.data(), int(body.size()), true) != XML_STATUS_OK && _tape.mistake.empty())
             _tape.mistake =
-                fmt::format("The body is no whole XML text from byte {} on.", XML_GetCurrentByteIndex(parser));
+                fmt::format("The body is no whole XML text: {}.", XML_ErrorString(XML_GetErrorCode(parser)));
         return std::move(_tape);
     }
 
