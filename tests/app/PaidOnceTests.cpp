@@ -121,6 +121,12 @@ TEST_F(PaidOnce, InTheShops)
 TEST_F(PaidOnce, OnTheBoard)
 {
     LiftTheFog();
+    const auto designWithoutPots = []
+    {
+        for (BaseItemScript* pot : GameLevel::Current->Ground->GetItemsWithId(Kind("FlowerPot").uniqueId))
+            pot->DestroySelf(false, false);
+        ShowDesignWindow();
+    };
     const auto sprouts = []
     {
         PlayerLevelManager& player = *AppInterface::PlayerLevelManager;
@@ -144,7 +150,7 @@ TEST_F(PaidOnce, OnTheBoard)
         {"a bonus for gems", [] { GameLevel::Current->MergeBonusManager->SpawnMergeBonusItem(Place("Door")); },
          bonus + "\nwait 1\ntap Pay"},
         {"the bonus", Nothing, bonus},
-        {"a decoration", ShowDesignWindow,
+        {"a decoration", designWithoutPots,
          "wait 1\n" + Tap("Slot17_24") + "\nwait 1\ntap OffersTab\nwait 0.3\ntap BuyFlowerPotPack"},
         {"the daily chest", [] { AppInterface::DailyLogInManager->Fill(); }, Tap("DailyChest/Stand")},
         {"a find for the collection", Nothing, "tap Collection\nwait 1\ntap 450 270"},
