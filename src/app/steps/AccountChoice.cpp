@@ -109,8 +109,7 @@ Routine BeginNewTown()
     AppInterface::UIManager->ShowAlertWindow(
         "A new town",
         StringExtensions::GetLocalizedString("Your account's game hasn't come as far as the town on this device, so it "
-                                             "begins with a new town. The old one "
-                                             "is kept in {0}.",
+                                             "begins with a new town. The old one is kept in {0}.",
                                              Files::DataFolder().string()),
         [isTold] { isTold.Complete(); }, true);
     co_await isTold;

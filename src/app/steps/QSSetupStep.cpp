@@ -188,12 +188,14 @@ void QSSetupStep::OpenGameState()
 void QSSetupStep::BeginGameState()
 {
     KeptIdentity kept(*AppInterface::UserIDService.Get());
-    if (_temporaryID == AppInterface::UserIDService->TemporaryID())
+    const bool isSamePlayer = _temporaryID == AppInterface::UserIDService->TemporaryID();
+    if (isSamePlayer && _isStateElsewhere)
     {
-        _isStateElsewhere ? kept.NoteThatServiceKnowsAll() : kept.NoteThatStateIsHere();
-        if (_isStateElsewhere)
-            kept.ForgetLogin();
+        kept.NoteThatServiceKnowsAll();
+        kept.ForgetLogin();
     }
+    else if (isSamePlayer)
+        kept.NoteThatStateIsHere();
     HoldActionsIfNeeded();
     if (PersistenceManager* save = AppInterface::PersistenceManager;
         save && save->LargestSavedId() > 0 && !AppInterface::DataManager->GetModel("UniqueID"))

@@ -84,14 +84,14 @@ Routine MarketItemView::WaitForStore()
 
 void MarketItemView::ShowGoods(const AvailableItemInfo::Terms& terms)
 {
-    const bool isAvailable = !IsGone();
+    const bool isAvailable = !IsGone(), isOwned = _item->IsOwned();
     Show(priceBG, isAvailable);
     Show(dim, !isAvailable);
-    Show(ownedLabel, _item->IsOwned());
-    if (_item->IsOwned())
+    Show(ownedLabel, isOwned);
+    if (isOwned)
         ownedLabel->SetText(StringExtensions::GetLocalizedString(
             _item->ItemPrefab()->HasAnyStored() ? "You have one" : "One lies in town"));
-    Show(soldOutLabel, !isAvailable && !_item->IsOwned());
+    Show(soldOutLabel, !isAvailable && !isOwned);
 
     priceIcon->sprite = terms.price.Icon();
     Show(priceIcon, bool(priceIcon->sprite));
