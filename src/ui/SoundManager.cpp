@@ -10,6 +10,7 @@ REGISTER_TYPE(SoundManager)
 namespace
 {
 constexpr const char* mutedPreference = "Muted";
+constexpr double shortestGap = 0.025; // seconds; sounds that are closer together begin on the same sample and crackle
 }
 
 void SoundManager::Play(AudioClip SoundManager::*clip, float volume, float delay)
@@ -51,6 +52,10 @@ void SoundManager::PlaySound(const AudioClip& clip, bool loop, float volume, flo
         Run(PlayLater(clip, loop, volume, delay));
         return;
     }
+    double& begun = _begun.try_emplace(clip.name, -shortestGap).first->second;
+    if (Clock::realTime - begun < shortestGap)
+        return;
+    begun = Clock::realTime;
     auto& source = AudioListener->Add<AudioSource>();
     source.clip = clip;
     source.volume = volume;
@@ -117,10 +122,10 @@ void SoundManager::StopAllMusic()
 
 void SoundManager::ChangeBackgroundMusic(const AudioClip& newSong)
 {
-    if (_isMuted || !backgroundSource)
+    if (!backgroundSource)
         return;
     backgroundSource->clip = newSong;
-    backgroundSource->SetVolume(backgroundMusicVolume);
+    backgroundSource->SetVolume(_isMuted ? 0 : backgroundMusicVolume);
     backgroundSource->Play();
 }
 

@@ -72,5 +72,6 @@ private:
     Routine Fade(Ref<AudioSource> source, float start, float end, float length);
 
     Ref<AudioSource> combatSource, backgroundSource, bonusSource, menuBackgroundSource;
+    std::unordered_map<std::string, double> _begun; // when each clip began last, in real time
     bool _isMuted = false;
 };

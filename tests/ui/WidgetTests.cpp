@@ -239,10 +239,31 @@ TEST_F(WidgetTest, MusicStepsBackAndMuteIsRemembered)
     EXPECT_EQ(effects(), 0u); // also the one that was to come
     EXPECT_EQ(music(), 0);
     EXPECT_EQ(Preferences::GetInt("Muted"), 1);
+    sounds.ChangeBackgroundMusic({"Beach"}); // of the land that the player travels to in silence
+    EXPECT_EQ(music(), 0);
     sounds.SetIsMuted(false);
     Pass(1.2f);
     EXPECT_FLOAT_EQ(music(), 0.2f);
+    EXPECT_EQ(object.FindAll<AudioSource>()[1]->clip.name, "Beach");
     EXPECT_EQ(AudioSource::ListenerVolume(), 1);
+}
+
+TEST_F(WidgetTest, AHandfulOfCoinsIsNoLouderThanOne)
+{
+    Preferences::Remove("Muted");
+    auto& sounds = SceneObject::Create("Sounds").Add<SoundManager>();
+    sounds.AudioListener = &SceneObject::Create("Effects");
+    sounds.Initialize();
+    const auto playing = [&] { return sounds.AudioListener->FindAll<AudioSource>().size(); };
+    for (const std::size_t heard : {1, 1, 2, 2, 3})
+    {
+        Engine::Step(1.f / 60);
+        for (int coin = 0; coin < 9; ++coin)
+            sounds.PlaySound({"DooberTick"});
+        EXPECT_EQ(playing(), heard);
+    }
+    sounds.PlaySound({"Collect"});
+    EXPECT_EQ(playing(), 4u) << "another sound is heard at once";
 }
 
 TEST_F(WidgetTest, AnAnimationIsHeardAndSeen)
