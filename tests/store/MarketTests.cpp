@@ -102,6 +102,37 @@ TEST_F(MarketTown, WhoRunsOutOfEnergyIsLedToTheGiftAndThenToTheMostThatTheyCanPa
     EXPECT_EQ(OnBoard("Bolt"), 1);
 }
 
+TEST_F(MarketTown, WhoLacksTheEnergyToPayIsLedToWhatLiesInTownThenToWhatIsInStockOrElseReadsWhy)
+{
+    Own(1000, 0);
+    OpenMarket(MarketTab::Energy);
+    for (const char* offer : {"BuyDailyEnergy", "BuyBatteryPack", "BuyBatteryPack"})
+        Tap(offer);
+    AppInterface::EnergyManager->ConsumeEnergy(Energy());
+    const auto tryToPay = [&]
+    {
+        Gallery::CloseWindows(*game);
+        game->Play("look HerbGarden\nwait 1\ntap HerbGarden\nwait 0.5\ntap Pay\nwait 1");
+    };
+    GroundManager& land = *GameLevel::Current->Ground;
+
+    tryToPay();
+    const auto batteries = land.GetItemsWithId(Kind("Battery").uniqueId, true);
+    EXPECT_EQ(std::ranges::count_if(batteries, [](const auto* item) { return bool(item->attachedTappyHand); }), 1);
+    for (BaseItemScript* battery : batteries)
+        battery->DestroySelf(false, false);
+
+    land.AddItem(Kind("Battery").uniqueId, glm::ivec2(42, 35));
+    ASSERT_EQ(OnBoard("Battery"), 0) << "it lies in the fog";
+    tryToPay();
+    EXPECT_EQ(PointedAt(), "BuyBoltPack");
+
+    Own(14, 0);
+    tryToPay();
+    EXPECT_FALSE(AppInterface::UIManager->AnyNonOverlayWindowOpen());
+    EXPECT_TRUE(Reads("Out of energy! It comes back by itself."));
+}
+
 TEST_F(MarketTown, SellsUntilTheShelfIsEmptyAndRemembersThat)
 {
     Own(100, 0);

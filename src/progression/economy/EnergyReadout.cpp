@@ -3,6 +3,7 @@
 #include "engine/ui/Label.h"
 #include "frame/AppInterface.h"
 #include "hud/GameOverlayHudMenu.h"
+#include "items/info/WayToItem.h"
 #include "items/model/BaseItemScript.h"
 #include "items/rewards/DooberCurrencyViewModel.h"
 #include "items/rewards/DooberManager.h"
@@ -11,6 +12,7 @@
 #include "store/StoreWindows.h"
 #include "store/market/MarketManager.h"
 #include "store/market/MarketWindow.h"
+#include "ui/menus/UIManager.h"
 #include "ui/widgets/FadingPopup.h"
 #include "ui/widgets/Show.h"
 
@@ -48,15 +50,26 @@ void EnergyReadout::ShowOutOfEnergy()
 {
     if (outOfEnergyPopup)
         outOfEnergyPopup->Show();
-    const int gold = AppInterface::CurrencyManager->goldAmount();
-    const auto affordable =
-        std::ranges::find_if(energyPrefabs, [=](const auto& item) { return item->goldCost <= gold; });
-    const auto gift = [this] { return AppInterface::MarketManager->GetFreeItem(*energyCategory); };
-    if (affordable == energyPrefabs.end() && !gift())
+    if (std::ranges::any_of(energyPrefabs, [](const auto& item) { return WayToItem::ShowProducer(*item); }))
         return;
-    MarketWindow& market = *ShowShopWindow(); // which may open it only now, with a gift
-    if (const Purchasing::MarketCategoryItem* free = gift())
-        market.ShowPointerToItem(*free->pack);
+    const int gold = AppInterface::CurrencyManager->goldAmount();
+    if (std::ranges::any_of(energyPrefabs, [=](const auto& item) { return item->goldCost <= gold; }))
+        AppInterface::MarketManager->Unlock(); // it may open only now, with a gift
+    if (const Purchasing::MarketCategoryItem* offer = BestOffer())
+        ShowShopWindow()->ShowPointerToItem(*offer->pack);
     else
-        market.ShowPointerToItem(**affordable);
+        AppInterface::UIManager->CloseAllNonOverlayWindows(); // they hide the notice
+}
+
+const Purchasing::MarketCategoryItem* EnergyReadout::BestOffer() const
+{
+    MarketManager& market = *AppInterface::MarketManager;
+    if (const Purchasing::MarketCategoryItem* gift = market.GetFreeItem(*energyCategory))
+        return gift;
+    const auto offers = market.GetAvailableItems(*energyCategory);
+    for (const auto& item : energyPrefabs)
+        for (const AvailableItemInfo& offer : offers)
+            if (offer.Item()->ItemPrefab() == item.Get() && offer.amountRemaining != 0 && offer.Cost().CanAfford())
+                return offer.Item();
+    return nullptr;
 }

@@ -11,6 +11,7 @@ class Label;
 namespace Purchasing
 {
 class MarketCategory;
+struct MarketCategoryItem;
 }
 
 /// The player's energy on the HUD, and how long it takes until there is more.
@@ -23,8 +24,9 @@ public:
     Ref<FadingPopup> outOfEnergyPopup;
     Ref<SceneObject> enabledIcon, disabledIcon;     // whether there is a market that sells energy
     Ref<Purchasing::MarketCategory> energyCategory; // its shelf
-    std::vector<Ref<BaseItemScript>> energyPrefabs; // what it sells, the best first
+    std::vector<Ref<BaseItemScript>> energyPrefabs; // what gives it at a tap, the best first
 
+    /// Says so, and leads to what gives some: on this land, or else in the market.
     void ShowOutOfEnergy();
     /// The same on the HUD; whoever lacks energy for something calls it.
     static void TellOutOfEnergy();
@@ -35,6 +37,8 @@ public:
 
 private:
     void OnFrame() override;
+    /// A gift, or else the most that is in stock and that the player can pay.
+    const Purchasing::MarketCategoryItem* BestOffer() const;
 
     int _shownEnergy = -1, _shownMaximum = -1;
 };
