@@ -11,14 +11,6 @@ REGISTER_TYPE(Purchasing::MarketCategory)
 
 using namespace Purchasing;
 
-/// In reach on the land, and not up in its place.
-static bool WaitsToBePutAway(const BaseItemScript& decoration)
-{
-    GroundManager& land = *GameLevel::Current->Ground;
-    return std::ranges::any_of(land.GetItemsWithId(decoration.uniqueId, true), [&](const BaseItemScript* item)
-                               { return land.GetGroundType(item->GetGridPoint()) == GroundType::Default; });
-}
-
 BaseItemScript* MarketCategoryItem::ItemPrefab() const
 {
     return pack ? pack->Contents().ItemPrefab() : nullptr;
@@ -46,7 +38,19 @@ Sprite MarketCategoryItem::Icon() const
 bool MarketCategoryItem::IsOwned() const
 {
     const BaseItemScript* goods = ItemPrefab();
-    return goods && goods->Find<Decoration>() && (goods->HasAnyStored() || WaitsToBePutAway(*goods));
+    return goods && goods->Find<Decoration>() && (goods->HasAnyStored() || LyingInTown());
+}
+
+const BaseItemScript* MarketCategoryItem::LyingInTown() const
+{
+    const BaseItemScript* goods = ItemPrefab();
+    if (!goods || !goods->Find<Decoration>() || goods->HasAnyStored())
+        return nullptr;
+    GroundManager& land = *GameLevel::Current->Ground;
+    auto lying = land.GetItemsWithId(goods->uniqueId, true);
+    std::erase_if(lying, [&](const BaseItemScript* item) // up in its place
+                  { return land.GetGroundType(item->GetGridPoint()) != GroundType::Default; });
+    return land.FirstInSight(lying);
 }
 
 const MarketCategoryItem* MarketCategory::ItemOf(const std::string& packName) const

@@ -23,6 +23,8 @@ struct MarketCategoryItem
     ::Sprite Icon() const;
     /// A decoration in the pantry, or on its way there: one is enough for all places.
     bool IsOwned() const;
+    /// The decoration that still has to be put away, if the pantry has none.
+    const BaseItemScript* LyingInTown() const;
 
     DESCRIBE(MarketCategoryItem, (),
              (pack, canCostGems, stockPerDay, alwaysAvailable, showConfirmPopup, overrideDisplayName, overrideIcon,

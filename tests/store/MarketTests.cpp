@@ -1,5 +1,6 @@
 #include "backend/services/state/DataManager.h"
 #include "engine/content/TemplateReader.h"
+#include "engine/platform/Screen.h"
 #include "items/ItemWindows.h"
 #include "progression/economy/EnergyReadout.h"
 #include "store/MarketTown.h"
@@ -198,9 +199,14 @@ TEST_F(MarketTown, SellsADecorationOnlyToWhoHasNone)
     lookAtOffers();
     EXPECT_TRUE(Reads("One lies in town"));
     EXPECT_THROW(Tap("BuyFlowerPotPack"), std::exception);
+    const UiRect::Area tile = Scene::FindFirst<MarketItemView>()->Object().Rect()->OnScreen();
+    game->Tap({tile.corner.x + tile.size.x / 2, Screen::Size().y - tile.corner.y - tile.size.y / 2});
+    game->Wait(1);
+    EXPECT_TRUE(pot->attachedTappyHand);
+    Tap("FlowerPot#2");
+    EXPECT_EQ(InPantry("FlowerPot"), 1);
 
-    pot->DestroySelf(false, false);
-    Gallery::CloseWindows(*game);
+    AppInterface::StoredItemManager->RemoveItemID(Kind("FlowerPot").uniqueId, 1);
     lookAtOffers();
     Tap("BuyFlowerPotPack");
     EXPECT_EQ(Gold(), 160);

@@ -6,11 +6,13 @@
 #include "engine/ui/Panel.h"
 #include "items/model/BaseItemScript.h"
 #include "items/storage/StoredItemManager.h"
+#include "quests/hints/TappyHand.h"
 #include "store/market/MarketManager.h"
 #include "store/purchases/GormIAPManager.h"
 #include "ui/binding/StringExtensions.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/Show.h"
+#include "world/GoAndThen.h"
 
 REGISTER_TYPE(MarketItemView)
 
@@ -89,8 +91,8 @@ void MarketItemView::ShowGoods(const AvailableItemInfo::Terms& terms)
     Show(dim, !isAvailable);
     Show(ownedLabel, isOwned);
     if (isOwned)
-        ownedLabel->SetText(StringExtensions::GetLocalizedString(
-            _item->ItemPrefab()->HasAnyStored() ? "You have one" : "One lies in town"));
+        ownedLabel->SetText(
+            StringExtensions::GetLocalizedString(_item->LyingInTown() ? "One lies in town" : "You have one"));
     Show(soldOutLabel, !isAvailable && !isOwned);
 
     priceIcon->sprite = terms.price.Icon();
@@ -143,6 +145,12 @@ void MarketItemView::ExplainRefusal()
 {
     if (!IsGone() && !HasRoom())
         AppInterface::StoredItemManager->AskToOpenPantry();
+}
+
+void MarketItemView::OnPointerClick(const PointerEvent&)
+{
+    if (const BaseItemScript* lying = _item->LyingInTown())
+        GoAndThen(*lying, [lying] { TappyHand::PutOn(*lying); });
 }
 
 void MarketItemView::DoPurchase()

@@ -3,6 +3,7 @@
 #include "engine/core/Color.h"
 #include "engine/core/Event.h"
 #include "engine/scene/Component.h"
+#include "engine/ui/PointerHandler.h"
 #include "store/market/AvailableItemInfo.h"
 
 class Button;
@@ -10,8 +11,8 @@ class Image;
 class Label;
 class Panel;
 
-/// The tile of one offer: what it is, what it costs, and buying it.
-class MarketItemView : public Component
+/// The tile of one offer: what it is, what it costs, and buying it. A press on one that lies in town leads there.
+class MarketItemView : public Component, public PointerClickHandler
 {
 public:
     static constexpr const char* kLocalizationKey_Percent_Off = "{0}% OFF!";
@@ -53,6 +54,7 @@ public:
 
 private:
     void OnEnabled() override { UpdateUI(); }
+    void OnPointerClick(const PointerEvent&) override;
     void ShowGoods(const AvailableItemInfo::Terms& terms);
     void ShowPrice(const Purchasing::StoreCost& price);
     bool HasRoom() const;
