@@ -291,4 +291,12 @@ TEST_F(MarketTown, PointsAtAnOfferUntilItIsBought)
     EXPECT_FALSE(pointer);
     EXPECT_EQ(InPantry("Egg"), 2);
     EXPECT_EQ(OfferOfToday("Goods", "Eggs").Cost().currencyCost, 20);
+
+    Own(1000, 100);
+    AvailableItemInfo last = Market().GetAvailableItems(*Shown<MarketWindow>()->itemCategories[1]).back();
+    const int stock = last.amountRemaining;
+    Shown<MarketWindow>()->ShowPointerToItem(*last.Item()->pack);
+    Tap("Buy" + last.itemName);
+    Market().UpdateOffer(last);
+    EXPECT_EQ(last.amountRemaining, stock - 1) << "it lies below the edge";
 }

@@ -2,7 +2,9 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/ScrollView.h"
 #include "frame/util/StringUtils.h"
+#include "frame/util/TransformUtil.h"
 #include "items/model/BaseItemScript.h"
 #include "store/StoreWindows.h"
 #include "store/ads/GormRewardedAds.h"
@@ -126,12 +128,15 @@ SceneObject* MarketWindow::ShowPointerToItem(const PurchasablePack& pack)
 
 SceneObject* MarketWindow::PointAt(const std::function<bool(const MarketCategoryItem&)>& matches)
 {
+    constexpr float rowAbove = 212; // stays in sight
     for (std::size_t tab = 0; tab < itemCategoryParents.size(); ++tab)
         for (const MarketItemView* tile : itemCategoryParents[tab]->FindAllBelow<MarketItemView>())
         {
             if (!matches(*tile->Item()))
                 continue;
             tabbedView->SetCurrentTab(int(tab));
+            if (auto* shelf = tile->FindAbove<ScrollView>())
+                TransformUtil::ScrollTo(*shelf, tile->Object(), rowAbove);
             Ref<SceneObject>& pointer = pointers[tile->Item()];
             if (pointer && !pointer->IsDying())
                 continue;
