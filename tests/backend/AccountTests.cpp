@@ -398,6 +398,9 @@ TEST_F(Accounts, WhoHasPlayedOnBothDevicesChoosesTheGameThatGoesOn)
         Open("desk"); // a crash is no answer
         ASSERT_TRUE(Sees("Which game goes on?"));
         EXPECT_EQ(Taken("SetGoldAction"), "");
+        game->Tap(DrivenGame::PlaceOf(answer));
+        game->Wait(0.2f);
+        EXPECT_TRUE(Shows("Which game goes on?")) << "nobody has read it yet";
         Press(answer);
         ASSERT_TRUE(IsInTownAs("player-1") && WaitUntil(*game, [] { return !AppInterface::DataManager->IsSending(); }));
         EXPECT_EQ(Gold(), gold);

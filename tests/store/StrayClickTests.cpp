@@ -240,6 +240,23 @@ TEST_F(StrayClicks, OfASlowHandBuyNoShelfWhereKeepWas)
     EXPECT_LT(Gold(), 10'000) << "the shelf isn't there";
 }
 
+TEST_F(StrayClicks, OfASlowHandLeaveWhatTheAnswerTellsUnconfirmed)
+{
+    UIManager& windows = *AppInterface::UIManager;
+    windows.ShowQuestionWindow(
+        "Begin anew?", "", [&] { windows.ShowAlertWindow("A new town", "The old one is kept."); }, {});
+    game->Wait(1);
+    const glm::vec2 yes = DrivenGame::PlaceOf("Yes") - glm::vec2(90, 0);
+    game->Tap(yes);
+    game->Wait(0.45f);
+    game->Tap(yes);
+    game->Wait(1);
+    EXPECT_TRUE(Reads("The old one is kept."));
+    game->Tap(yes);
+    game->Wait(0.5f);
+    EXPECT_FALSE(Reads("The old one is kept."));
+}
+
 TEST_F(StrayClicks, OpenAPageAndLeaveItOpen)
 {
     const Gallery::Row& contest = *std::ranges::find(Gallery::Rows(), "CompetitionIngredients", &Gallery::Row::name);

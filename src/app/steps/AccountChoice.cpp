@@ -9,6 +9,7 @@
 #include "backend/services/state/PendingAction.h"
 #include "backend/services/state/QSConfigs.h"
 #include "engine/core/Salvage.h"
+#include "engine/ui/Button.h"
 #include "frame/AppInterface.h"
 #include "frame/save/PersistenceManager.h"
 #include "progression/economy/PlayerLevelManager.h"
@@ -78,11 +79,11 @@ Task<bool> AskForThisDevice(int accountsLevel)
         "Your account's game is at level {0}. This device's is at level {1}, and your account doesn't know all of it. "
         "The one that you choose takes the place of the other.",
         accountsLevel, levelHere);
-    AppInterface::UIManager
-        ->ShowQuestionWindow(
-            "Which game goes on?", question, [answer] { answer.Complete(false); }, [answer] { answer.Complete(true); },
-            true)
-        ->NameAnswers("The account's", "This device's");
+    QuestionWindow* window = AppInterface::UIManager->ShowQuestionWindow(
+        "Which game goes on?", question, [answer] { answer.Complete(false); }, [answer] { answer.Complete(true); },
+        true);
+    window->NameAnswers("The account's", "This device's");
+    window->noButton->spends = true; // it replaces a game, too
     return answer;
 }
 
