@@ -60,13 +60,15 @@ void ActionQueue::Dispose()
 
 void ActionQueue::QueuePersistedActions()
 {
-    // Purchases are kept, since the support may need their receipts.
+    const auto database = DataBase::Open(QSConfigs::DBFilePath.Value());
     const auto giveUp = [&]
     {
-        if (_actionStore.DeleteBefore(OldestKeyToSend(), "Action", "ApplyIAPPurchaseAction"))
+        // Purchases are kept, since the support may need their receipts.
+        PersistentDictionary actions(database, "PendingAction"); // `_actionStore` is locked before the database
+        if (actions.RemoveBefore(OldestKeyToSend(), "Action", "ApplyIAPPurchaseAction"))
             QSConfigs::OnActionsGivenUp.RaiseOrThrow();
     };
-    Guarded("Old actions can't be deleted", [&] { DataBase::Open(QSConfigs::DBFilePath.Value())->Together(giveUp); });
+    Guarded("Old actions can't be deleted", [&] { database->Together(giveUp); });
     for (PendingAction& action : _actionStore.List(&PendingAction::Order, false, OldestKeyToSend()))
     {
         PendingAction::ContinueAfter(action);

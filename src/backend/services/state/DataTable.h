@@ -22,12 +22,6 @@ public:
 
     void Upsert(const T& row) { _rows.Set(row.Key, ToJson(row).dump()); }
     bool Delete(const std::string& key) { return _rows.Remove(key); }
-    /// Deletes the rows whose keys sort before this one, except those in which a member has the given text. False when
-    /// there were none.
-    bool DeleteBefore(const std::string& key, const std::string& member, const std::string& spared)
-    {
-        return _rows.RemoveBefore(key, member, spared);
-    }
     void DeleteAll() { _rows.Clear(); }
 
     /// The rows from a key on, in the order in which they came. One that can't be read is left out, but stays.
