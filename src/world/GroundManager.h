@@ -123,7 +123,7 @@ public:
                               bool allowEmpty) const;
     /// At least three of a kind that can be merged; empty when there are none.
     std::vector<BaseItemScript*> FindMergeableItems(bool onlyReachable);
-    /// The three of them with the shortest ways to a merge, the one in the middle first; fewer when there are fewer.
+    /// The three of them that can be dragged and lie closest, the one in the middle first; none when there are fewer.
     static std::vector<BaseItemScript*> ClosestTogether(std::vector<BaseItemScript*> items);
     void ShadeBasedOnReachability(std::span<const glm::ivec2> startNodes);
     /// From start to end, both included, over reachable cells; empty when there is no way.

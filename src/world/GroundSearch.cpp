@@ -149,15 +149,16 @@ BaseItemScript* GroundManager::FirstInSight(const std::vector<BaseItemScript*>& 
 
 std::vector<BaseItemScript*> GroundManager::ClosestTogether(std::vector<BaseItemScript*> items)
 {
-    if (items.size() <= MinMergeCount)
-        return items;
+    std::erase_if(items, [](const BaseItemScript* item) { return !item->isDraggable; });
     std::vector<BaseItemScript*> closest;
+    if (items.size() < MinMergeCount)
+        return closest;
     float least = std::numeric_limits<float>::max();
     for (const BaseItemScript* middle : std::vector(items))
     {
         const auto distance = [middle](const BaseItemScript* other)
         { return glm::distance(middle->GetPosition(), other->GetPosition()); };
-        std::ranges::stable_sort(items, {}, distance);
+        std::ranges::partial_sort(items, items.begin() + MinMergeCount, {}, distance);
         if (const float reach = distance(items[MinMergeCount - 1]); reach < least)
         {
             least = reach;

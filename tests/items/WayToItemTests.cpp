@@ -97,6 +97,18 @@ TEST_F(WayToItems, LeadToWhatStandsInTown)
     EXPECT_EQ(OpenWindow(), "SkilletWindow");
 }
 
+TEST_F(WayToItems, LeaveWhatAdornsAPlinthInItsPlace)
+{
+    Found();
+    for (const glm::ivec2 cell : {glm::ivec2(17, 24), {22, 18}, {23, 18}})
+        Add("Bouquet", cell);
+    game->Wait(0.1f);
+    ASSERT_EQ(OnBoard("Bouquet"), 3);
+    EXPECT_FALSE(WayToItem::ShowPieces(Kind("Fountain")));
+    Add("Bouquet", {24, 18});
+    EXPECT_TRUE(WayToItem::ShowPieces(Kind("Fountain")));
+}
+
 TEST_F(WayToItems, LeadFromAChainToTheStageThatIsTapped)
 {
     Found();

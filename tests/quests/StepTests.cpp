@@ -222,7 +222,7 @@ TEST_P(MergingHand, LeadsToAMergeOnAFullBoardToo)
     for (const glm::ivec2 cell : GetParam())
         Place("Twig", cell);
     for (const glm::ivec2 cell : Ground().nodeBounds)
-        if (!At(cell) && cell.y < 7)
+        if (!At(cell))
             Place("Pebble", cell);
     Activate(R"({ "SpawnTappyHands": { "tappyHandPrefab": "@Story/Hands/Merge", "targetItemClass": "@Items/Twig",
                                        "number": 1 } })");
@@ -240,6 +240,45 @@ TEST_P(MergingHand, LeadsToAMergeOnAFullBoardToo)
 INSTANTIATE_TEST_SUITE_P(From, MergingHand,
                          testing::Values(std::vector<glm::ivec2>{{1, 1}, {3, 4}, {6, 2}},             // all alone
                                          std::vector<glm::ivec2>{{1, 1}, {1, 2}, {5, 1}, {5, 2}})); // two by two
+
+TEST_F(StepTest, TheMergingHandKeepsItsWordHoweverFourThingsLie)
+{
+    for (unsigned way = 0; way < 1 << 16; ++way)
+    {
+        if (std::popcount(way) != 4)
+            continue;
+        SCOPED_TRACE(fmt::format("{:016b}", way));
+        Lay(4, 4);
+        for (const glm::ivec2 cell : Ground().nodeBounds)
+            if (way >> (4 * cell.y + cell.x) & 1)
+                Place("Twig", cell);
+        for (int drags = 0; Count("Log") == 0; ++drags)
+        {
+            ASSERT_LT(drags, 2);
+            const Ref<DragHand> hand = Instantiate(Content::Template("Story/Hands/Merge")).Find<DragHand>();
+            hand->itemIdToAttachTo = Kind("Twig").uniqueId;
+            Frame();
+            ASSERT_TRUE(hand);
+            const glm::ivec2 cell = GridUtil::ToGridPoint(hand->Destination());
+            const bool isOntoOthers = At(cell);
+            Drop(*hand->FindAbove<BaseItemScript>(), cell);
+            ASSERT_TRUE(Count("Log") == 1 || !isOntoOthers);
+        }
+    }
+}
+
+TEST_F(StepTest, ALessonsHandWaitsForTheThird)
+{
+    const SceneObject& lesson = Make(R"({ "extends": "@Story/Steps/MergeLesson", "children": {
+        "While": { "components": [{ "SpawnTappyHands": { "targetItemClass": "@Items/Twig" } }] } } })");
+    Fill("Twig", 2);
+    CallByName(*lesson.FindChild("While")->Find<Component>(), "Activate");
+    Pass(0.2f);
+    EXPECT_EQ(Hands(), 0u);
+    Place("Twig", {4, 4});
+    Pass(0.2f);
+    EXPECT_EQ(Hands(), 1u);
+}
 
 TEST_F(StepTest, WhatAStepPutsDownStaysUnlessItIsOnlyForTheStep)
 {

@@ -31,6 +31,7 @@
 #include "ui/widgets/UIPointer.h"
 #include "world/CameraManager.h"
 #include "world/FirstPlaced.h"
+#include "world/PlayersView.h"
 #include "world/land/TapToClear.h"
 #include "world/travel/LevelUnlockManager.h"
 #include "world/travel/SceneTransitionManager.h"
@@ -174,14 +175,27 @@ TEST_F(WayToTask, LeadsToPiecesThatMergeBeforeWhatGivesMoreOfThem)
     EXPECT_EQ(Scene::FindFirst<DragHand>()->FindAbove<BaseItemScript>()->Name(), "Butter");
 }
 
+TEST_F(WayToTask, ShowsThePiecesThatLieTogether)
+{
+    Found();
+    AppInterface::LevelUnlockManager->UnlockLevel("Expedition1");
+    TravelTo("Expedition1");
+    for (const glm::ivec2 cell : {glm::ivec2(1, 5), {9, 8}, {9, 9}, {10, 8}})
+        GameLevel::Current->Ground->AddItem(Kind("KeyItemRib").uniqueId, cell);
+    Make("ASecondBottle", "Hull").FindAction();
+    game->Wait(1);
+    const auto* hand = Scene::FindFirst<DragHand>();
+    ASSERT_TRUE(hand);
+    EXPECT_TRUE(IsWellInSight(hand->FindAbove<BaseItemScript>()->GetPosition()));
+}
+
 TEST_F(WayToTask, StaysWhereTheTaskCanBeDone)
 {
     Found();
     AppInterface::LevelUnlockManager->UnlockLevel("Expedition1");
-    TutorialCondition& task = Make("ABarrelComesHome", "Trap"); // "at home or at the cove"
     const auto isMapOpen = [&]
     {
-        task.FindAction();
+        Make("ABarrelComesHome", "Trap").FindAction(); // "at home or at the cove"
         game->Wait(1);
         return AppInterface::UIManager->GetMenuWithName("ExpeditionWindow") != nullptr;
     };

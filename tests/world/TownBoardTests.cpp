@@ -185,6 +185,7 @@ TEST_F(TownBoard, WhoLooksAwayFromAMergeLessonIsLedBackOnce)
 {
     const glm::vec3 lesson = Place("Shell", {24, 23}).GetPosition(), elsewhere = lesson - glm::vec3(12, 0, 0);
     Place("Shell", {25, 23});
+    Place("Shell", {26, 23});
     CameraManager::instance->MoveCameraToLocation(elsewhere);
     game->Wait(0.1f);
     Instantiate(Content::Template("Story/Hands/Merge")).Find<TappyHand>()->itemIdToAttachTo = Kind("Shell").uniqueId;

@@ -87,8 +87,8 @@ BaseItemScript* GiverOf(const BaseItemScript& kind)
 /// One of those that lie closest together, or none when they are too few.
 BaseItemScript* PieceOfMerge(const BaseItemScript& kind)
 {
-    const Items pieces = InReach(kind);
-    return pieces.size() < GroundManager::MinMergeCount ? nullptr : GroundManager::ClosestTogether(pieces).front();
+    const Items pieces = GroundManager::ClosestTogether(InReach(kind));
+    return pieces.empty() ? nullptr : pieces.front();
 }
 
 /// It, or what gives it, lies on that level.

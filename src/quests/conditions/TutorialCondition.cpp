@@ -102,6 +102,8 @@ void TutorialCondition::FindInLevel()
     const bool isOutOfReach = !focus->Level && !LevelItems::First(focus);
     if (isOutOfReach && (alike.empty() || WayToItem::SourceHere(*focus)))
         FindSourceOf(wanted ? *wanted : *focus);
+    else if (const auto pieces = GroundManager::ClosestTogether(alike); AsksToMerge(*focus) && !pieces.empty())
+        PointAt(pieces.front());
     else
         PointAt(focus->Level ? focus : GameLevel::Current->Ground->FirstInSight(alike));
 }

@@ -10,14 +10,18 @@
 
 namespace
 {
-/// Shows a drag that brings a merge nearer, wherever the player has put things: of the three that lie closest together
-/// from the loneliest to the nearest that completes them, or to the nearest at all. It looks anew before each drag.
+/// Shows a drag that merges, wherever the player has put things: of the three that lie closest together, one onto the
+/// others. When no three would touch, it lays two side by side first. It looks anew before each drag.
 class MergeHand : public DragHand
 {
 public:
     DESCRIBE(MergeHand, (DragHand), ())
 
 private:
+    /// Rather to where nothing else lies, then one that merges, then onto others, then a short one.
+    using Effort = std::tuple<bool, bool, bool, float>;
+    static constexpr Effort hopeless{true, true, true, std::numeric_limits<float>::max()};
+
     void OnStart() override
     {
         Aim();
@@ -60,62 +64,52 @@ private:
 
     void Aim() override
     {
-        LevelItems::Items items = GroundManager::ClosestTogether(RatherInSight());
-        if (items.size() < 2 || std::ranges::any_of(items, &BaseItemScript::IsBeingDragged))
+        const LevelItems::Items pieces = ThreePieces();
+        if (std::ranges::any_of(pieces, &BaseItemScript::IsBeingDragged))
             return;
-        std::ranges::stable_sort(items, {}, GroupSize);
-        BaseItemScript& dragged = *items.front();
-
-        // Two that lie side by side wait for a third, and not for each other.
-        std::erase(items, &dragged);
-        const LevelItems::Items group = GroupOf(dragged);
-        if (group.size() < std::min(items.size() + 1, std::size_t(GroundManager::MinMergeCount)))
-            std::erase_if(items, [&](BaseItemScript* item) { return std::ranges::find(group, item) != group.end(); });
-
-        // The group's nearest one, so that the hand doesn't cross the others.
-        const std::size_t largest = GroupSize(items.back());
-        std::erase_if(items, [&](const BaseItemScript* item) { return GroupSize(item) < largest; });
-        const BaseItemScript& other = *LevelItems::Nearest(items, dragged.GetPosition());
-        _locationToDragTo = largest + 1 < GroundManager::MinMergeCount ? Beside(other, dragged) : other.GetPosition();
-        AttachTo(dragged);
+        BaseItemScript* dragged = nullptr;
+        Effort least = hopeless;
+        for (BaseItemScript* piece : pieces | std::views::reverse) // the one in the middle rather stays
+            for (const BaseItemScript* other : pieces)
+                for (const glm::ivec2 cell : CellRect{other->GetGridPoint() - 1, glm::ivec2(3)})
+                    if (const Effort effort = EffortOf(*piece, cell); effort < least)
+                    {
+                        least = effort;
+                        dragged = piece;
+                        _locationToDragTo = GridUtil::ToCenter(cell);
+                    }
+        if (dragged)
+            AttachTo(*dragged);
+        else
+            attached = nullptr;
     }
 
-    /// Enough of them to merge may lie behind what is said.
-    LevelItems::Items RatherInSight() const
+    /// Rather such as are in sight: others may lie behind what is said.
+    LevelItems::Items ThreePieces() const
     {
-        const LevelItems::Items items = LevelItems::WithId(itemIdToAttachTo, true);
-        LevelItems::Items seen;
-        std::ranges::copy_if(items, std::back_inserter(seen),
-                             [](const BaseItemScript* item) { return IsWellInSight(item->GetPosition(), glm::vec2(0)); });
-        return seen.size() < GroundManager::MinMergeCount ? items : seen;
+        const LevelItems::Items all = LevelItems::WithId(itemIdToAttachTo, true);
+        LevelItems::Items seen = all;
+        std::erase_if(seen,
+                      [](const BaseItemScript* piece) { return !IsWellInSight(piece->GetPosition(), glm::vec2(0)); });
+        seen = GroundManager::ClosestTogether(std::move(seen));
+        return seen.empty() ? GroundManager::ClosestTogether(all) : seen;
     }
 
-    /// Two don't merge: on top of the other, the dragged one would only push it away, and on a full board far.
-    static glm::vec3 Beside(const BaseItemScript& other, const BaseItemScript& dragged)
+    static Effort EffortOf(BaseItemScript& piece, glm::ivec2 cell)
     {
-        const glm::ivec2 middle = other.GetGridPoint();
-        std::optional<glm::ivec2> best;
-        const auto effort = [&](glm::ivec2 cell)
-        {
-            return std::pair(LevelItems::Ground()->GetItemInPosition(cell) != nullptr,
-                             glm::distance(GridUtil::ToCenter(cell), dragged.GetPosition()));
-        };
-        for (const glm::ivec2 cell : GroundManager::SpiralGridPoints(middle.x, middle.y, 1))
-            if (cell != middle && dragged.IsPositionValid(cell) && (!best || effort(cell) < effort(*best)))
-                best = cell;
-        return GridUtil::ToCenter(best.value_or(middle));
-    }
-
-    static LevelItems::Items GroupOf(const BaseItemScript& item)
-    {
-        LevelItems::Items group;
-        LevelItems::Ground()->GetSameNearbyObjects(item.GetGridPoint(), item.uniqueId, group, true, false);
-        return group;
-    }
-
-    static std::size_t GroupSize(const BaseItemScript* item)
-    {
-        return std::min(GroupOf(*item).size(), std::size_t(GroundManager::MinMergeCount - 1)); // more complete no more
+        const GroundManager& ground = *LevelItems::Ground();
+        const BaseItemScript* there = ground.GetItemInPosition(cell);
+        const bool isOnto = there && there->uniqueId == piece.uniqueId;
+        LevelItems::Items touching{&piece}; // where it lay, it joins nothing any more
+        ground.GetSameNearbyObjects(cell, piece.uniqueId, touching, true, true);
+        const bool merges = touching.size() >= GroundManager::MinMergeCount;
+        // Two don't merge: one would only push the other away. All else makes way, if only to where the piece lay.
+        const bool staysThere = touching.size() == 2 && !isOnto && (!there || there->isDraggable) &&
+                                ground.IsPositionPlacable(cell, piece.gridSize, (there ? there : &piece)->instanceID,
+                                                          false, piece.placeableGroundTypes, piece.uniqueId);
+        if (there == &piece || !(merges || staysThere))
+            return hopeless;
+        return {there && !isOnto, !merges, !isOnto, glm::distance(GridUtil::ToCenter(cell), piece.GetPosition())};
     }
 
     int _unseenDrags = 0; // in a row

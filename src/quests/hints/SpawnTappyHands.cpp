@@ -31,10 +31,9 @@ public:
         const int free = FreeItems();
         if (number == -1)
             number = free;
-        if (skipIfFewerThanThreeItem && free < GroundManager::MinMergeCount)
-            return;
+        const bool isSkipped = skipIfFewerThanThreeItem && free < GroundManager::MinMergeCount;
         for (int i = 0; i < number; ++i)
-            _spawnedObjects.emplace_back(&SpawnHand());
+            _spawnedObjects.emplace_back(isSkipped ? nullptr : &SpawnHand());
     }
 
     void Deactivate()
@@ -54,7 +53,7 @@ private:
     void OnFrame() override
     {
         for (Ref<SceneObject>& hand : _spawnedObjects)
-            if (replacesLost && !hand && FreeItems() > 0)
+            if (replacesLost && !hand && FreeItems() >= (skipIfFewerThanThreeItem ? GroundManager::MinMergeCount : 1))
                 hand = &SpawnHand();
     }
 
