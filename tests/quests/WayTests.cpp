@@ -204,6 +204,8 @@ TEST_F(WayToTask, StaysWhereTheTaskCanBeDone)
     game->Wait(1);
     GameLevel::Current->Ground->AddItem(Kind("CrabTrap").uniqueId, glm::ivec2(21, 19));
     EXPECT_FALSE(isMapOpen());
+    TravelTo("Expedition1");
+    EXPECT_TRUE(isMapOpen()) << "another one would take 27 shells";
 }
 
 TEST_F(WayToTask, IsClearOfTheFogBeforeItsWindowOpens)

@@ -153,6 +153,9 @@ void Go(BaseItemScript& source, const BaseItemScript& kind)
 
 bool WayToItem::ShowPieces(const BaseItemScript& kind)
 {
+    const bool isUsedWhereItStands = kind.Find<Harvestable>();
+    if (const SceneManifestEntry* level = isUsedWhereItStands ? OtherLevelWith(kind) : nullptr)
+        return ShowWayToLevel(level->LevelIdentifier()), true;
     for (const auto& chain : kind.ObtainingUsage()->MergeFromChains())
         for (auto stage = std::next(chain.rbegin()); stage != chain.rend(); ++stage)
             if (BaseItemScript* piece = PieceOfMerge(**stage))

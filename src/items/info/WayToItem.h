@@ -13,7 +13,8 @@ BaseItemScript* SourceHere(const BaseItemScript& kind);
 /// neither.
 bool ShowAtHand(const BaseItemScript& kind);
 
-/// Goes to what lies there and merges into it in the end. False when that is too little.
+/// Goes to what lies there and merges into it in the end; a producer that stands on another level is rather used there.
+/// False when there is too little.
 bool ShowPieces(const BaseItemScript& kind);
 
 /// Closes the windows and goes to a thing of this kind that gives others. False when none is in reach.
