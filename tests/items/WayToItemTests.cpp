@@ -87,6 +87,10 @@ TEST_F(WayToItems, LeadToWhatStandsInTown)
     EXPECT_FALSE(stray.attachedTappyHand);
     game->Play("drag Potato Potato#2\nwait 0.5");
     EXPECT_FALSE(Scene::FindFirst<DragHand>());
+    for (int x : {19, 20, 21})
+        Add("Coin", {x, 21});
+    AskFor("CoinPurse");
+    EXPECT_TRUE(Scene::FindFirst<DragHand>()) << "a tap would spend it";
 
     BaseItemScript& surf = Add("Surf", {24, 17});
     AskFor("KeyItemHull");

@@ -136,9 +136,11 @@ void ExplainMerge(const BaseItemScript& piece, int kindId)
 
 void Go(BaseItemScript& source, const BaseItemScript& kind)
 {
-    const bool gives = source.Find<Harvestable>() || source.Find<Consumable>() || source.Find<Repairable>();
+    const BaseItemScript* result = source.nextMergeItem;
+    while (result && result->uniqueId != kind.uniqueId)
+        result = result->nextMergeItem;
     GoAndThen(source,
-              [&source, isPiece = !gives && source.uniqueId != kind.uniqueId, kindId = kind.uniqueId]
+              [&source, isPiece = bool(result), kindId = kind.uniqueId]
               {
                   static PerGame<Ref<SceneObject>> hand;
                   if (isPiece)
