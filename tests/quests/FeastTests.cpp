@@ -63,6 +63,20 @@ TEST_F(TheFeast, IsFramedByNothingAndNobodyIsThereTwiceUntilItIsOver)
     EXPECT_TRUE(IsAtWork("CustomerElf")) << "the dish is still wanted";
 }
 
+TEST_F(TheFeast, WaitsAtHomeForWhoTravelsJustBeforeItBegins)
+{
+    Found();
+    GameLevel::Current->Ground->AddItem(Kind("FeastTable").uniqueId, glm::ivec2(22, 18));
+    AppInterface::QuestManager->SpawnQuest("TheFeast")->SkipToStep(2);
+    AppInterface::UIManager->CloseAllNonOverlayWindows(); // the quest has introduced itself
+    game->Play("wait 0.2\ntap Travel\nwait 1\ntap Sea/CrabCove\nwait 15");
+    EXPECT_EQ(GameLevel::Current->LevelIdentifier(), "Expedition1");
+    EXPECT_TRUE(IsHudShown());
+    game->Play("tap Travel\nwait 1\ntap Sea/Home\nwait 1\ntap \"Leave all here\"\nwait 10");
+    EXPECT_FALSE(IsHudShown());
+    EXPECT_TRUE(IsAtTable("ElfFigure"));
+}
+
 TEST_F(TheFeast, FillsThePictureHoweverFarAwayThePlayerLooks)
 {
     Found();

@@ -79,7 +79,9 @@ bool TutorialStep::CheckConditions()
             ExitStep();
         return !_isOnStage;
     }
-    if (!isEntering && AreAllMet(enterConditions) && MayEnter())
+    const bool isItsMoment = AreAllMet(enterConditions);
+    isEntering = isEntering && isItsMoment; // the player may have travelled during the delay
+    if (!isEntering && isItsMoment && MayEnter())
     {
         isEntering = true;
         enterStartTime = Clock::time;
