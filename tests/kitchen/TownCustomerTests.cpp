@@ -24,6 +24,7 @@
 #include "kitchen/workers/trucks/TruckUnlockSequence.h"
 #include "progression/compendium/CompendiumManager.h"
 #include "progression/economy/CurrencyManager.h"
+#include "progression/stats/StatUpgradeChain.h"
 #include "store/ads/AdRewardSelectionPopup.h"
 #include "store/market/MarketManager.h"
 #include "ui/SoundManager.h"
@@ -294,6 +295,16 @@ TEST_F(TownCustomers, TheBuildersWindowLeadsToWhatIsMissingCooksTheMealAndTellsW
     EXPECT_TRUE(skillet.IsCooking());
     game->Play(askMarn + "tap InUse\nwait 1");
     EXPECT_TRUE(AppInterface::UIManager->GetMenuWithName("Question"));
+}
+
+TEST_F(TownCustomers, ABetterFoodTruckEarnsTipsAlsoOnceThePieTruckIsThere)
+{
+    Content::Asset<Stats::StatUpgradeChain>("Economy/FoodTruckUpgrades").DoUpgrade(false);
+    const auto tips = []
+    { return AppInterface::OrderStatusManager->GetApplianceThatMakesItem(Kind("Sandwich"))->goldEarned.Value(); };
+    EXPECT_FLOAT_EQ(tips(), 1.1f);
+    RepairPieTruck();
+    EXPECT_FLOAT_EQ(tips(), 1.1f);
 }
 
 TEST_F(TownCustomers, TrucksTravelWithWhatCooksInThemAndFindTheirCustomersAgain)
