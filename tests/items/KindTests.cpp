@@ -1,3 +1,5 @@
+#include "engine/content/Content.h"
+#include "engine/core/Hms.h"
 #include "engine/view/Picture.h"
 #include "items/Board.h"
 #include "items/kinds/Consumable.h"
@@ -45,6 +47,13 @@ TEST_F(Producer, PaidHasteGivesTheChargeAtOnce)
     nest.TryToCollect();
     nest.CompleteNow();
     EXPECT_EQ(Count("Egg"), 3);
+}
+
+TEST_F(Producer, GivesNoEndlessStreamForFree)
+{
+    for (const std::string& path : Content::List("Items"))
+        if (const auto* producer = Content::Template(path).Find<Harvestable>())
+            EXPECT_GT(FromHMS(producer->productionTimeHMS), AppInterface::CurrencyManager->FreeExpediteTime()) << path;
 }
 
 TEST_F(Producer, ALimitedOneLeavesAfterItsLastCharge)
