@@ -159,7 +159,8 @@ TEST_F(TheFeast, LeavesACardThatNamesWhatTheTownHasOnceNoQuestIsOpen)
             EXPECT_EQ(today.find(character->characterName), std::string::npos)
                 << today << ": who may be in another land";
         yesterday = today;
-        game->Restart(TimeSpan::FromHours(24));
+        constexpr TimeSpan untilTomorrow = TimeSpan::FromHours(24);
+        day % 2 ? game->Skip(untilTomorrow) : game->Restart(untilTomorrow);
         game->Wait(2);
     }
 }

@@ -27,7 +27,18 @@ private:
             return;
         AppInterface::QuestManager->ViewModel()->AddPropertyChanged(this, &DaysAfterCard::Update);
         LocalizationManager::TextsChanged.Add(this, &DaysAfterCard::Update);
-        Update();
+    }
+    void OnEnabled() override
+    {
+        if (AppInterface::QuestManager)
+            Run(FollowDays());
+    }
+
+    /// Midnight passes while the game is open.
+    Routine FollowDays()
+    {
+        for (;; co_await Seconds(1))
+            Update();
     }
 
     void Update()
