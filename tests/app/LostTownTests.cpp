@@ -255,6 +255,26 @@ TEST_F(LostTown, ALostGameStateTakesTheBoardsBackToTheMomentOfItsCopy)
     expectAfterALoss(2);
 }
 
+TEST_F(LostTown, AKilledGameNeedsItsLogOnlyForWhatCameAfterTheLastSave)
+{
+    Found();
+    AppInterface::StoredItemManager->AddItemID(Kind("Cheese").uniqueId, 4);
+    GameLevel::Current->Ground->AddItem(Kind("Cheese").uniqueId);
+    AppInterface::PersistenceManager->DoSave();
+    std::filesystem::copy(folder, whole, std::filesystem::copy_options::recursive);
+    const Damage damages[] = {[](const Files::Path& log) { std::filesystem::remove(log); },
+                              [](const Files::Path& log) { Files::Write(log, "x" + Files::Read(log)->substr(1)); }};
+    for (const Damage& damage : damages)
+    {
+        BeginWithWhole();
+        damage(folder / "GameState.db-wal");
+        Open();
+        EXPECT_EQ(Alerts(), "");
+        EXPECT_EQ(InPantry("Cheese"), 4);
+        EXPECT_EQ(OnBoard("Cheese"), 1);
+    }
+}
+
 TEST_F(LostTown, WhatWasBegunAnewIsToldUntilItIsConfirmed)
 {
     Found();

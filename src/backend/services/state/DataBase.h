@@ -29,7 +29,8 @@ public:
 
     /// All that the file holds now.
     static std::string ContentOf(const std::string& path);
-    /// Keeps it beside the file. When that fails, as on a full disk, the last copy stays.
+    /// Keeps it beside the file, which gets all that stood only in its log. When that fails, as on a full disk, the
+    /// last copy stays.
     static void KeepCopy(const std::string& path, const std::string& content);
     static Files::Path CopyOf(const std::string& path) { return DBGlobalPath(path + ".bak"); }
     /// Puts the copy in the place of the file, which is set aside. Throws as `SetAside` does.
