@@ -7,6 +7,8 @@
 #include "progression/compendium/CompendiumManager.h"
 #include "progression/economy/CurrencyManager.h"
 #include "progression/stats/PlayerStatsManager.h"
+#include "progression/stats/StatModifier.h"
+#include "ui/binding/LocalizationManager.h"
 
 namespace
 {
@@ -95,4 +97,18 @@ TEST_F(LastingBonus, OfASignatureDishIsToldAndTheTrucksWindowShowsIt)
     EXPECT_TRUE(reads("Yours for good: guests pay in gems more often."));
     game->Wait(2);
     EXPECT_TRUE(readsInWindow("Yours for good: guests pay in gems more often."));
+}
+
+TEST_F(LastingBonus, OfADecorationIsToldWithTheDecimalSignOfTheLanguage)
+{
+    std::vector<std::string> told;
+    for (const auto& locale : AppInterface::LocalizationManager->GetSupportedLocales())
+    {
+        AppInterface::LocalizationManager->SetActiveLocale(locale);
+        for (const char* modifier : {"BeehiveHarvest", "FountainEnergy"})
+            told.push_back(
+                Content::Asset<Stats::StatModifier>(fmt::format("Stats/STATMOD_{}", modifier)).ModifierString(1));
+    }
+    EXPECT_THAT(told, testing::ElementsAre("x1.2 Harvest speed!", "+10 Max energy!", "x1,2 Erntetempo!",
+                                           "+10 Höchstenergie!"));
 }

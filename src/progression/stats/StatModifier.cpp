@@ -101,9 +101,9 @@ std::string StatModifier::ValuePercentString(int activeCount) const
 
 std::string StatModifier::ModifierStringWithoutDescription(int activeCount) const
 {
-    const bool isPercent = Owner && Owner->isPercent;
-    return OperationString(operation) +
-           (isPercent ? ValuePercentString(activeCount) : ::Value(ScaledValue(activeCount)).ToText());
+    if (Owner && Owner->isPercent)
+        return OperationString(operation) + ValuePercentString(activeCount);
+    return StringExtensions::GetLocalizedString("{0}{1}", OperationString(operation), ScaledValue(activeCount));
 }
 
 std::string StatModifier::ModifierString(int activeCount) const
