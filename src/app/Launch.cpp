@@ -6,7 +6,7 @@ const char* const Launch::help = R"(./play opens the game.
   --dev           with the developer tools, and the log in the terminal
   --data FOLDER   keeps the town in this folder, also with --drive, and leaves it there
   --drive FILE    plays a script without a window; src/app/DrivenGame.h lists its commands
-  --check         tells the mistakes in content/, one a line
+  --check         reports the mistakes in content/, one a line
   --help          says this
 )";
 
