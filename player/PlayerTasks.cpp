@@ -229,7 +229,7 @@ bool Player::Decorate(TutorialCondition& task)
 bool Player::Compete()
 {
     const std::pair<const char*, const char*> picks[] = {
-        {"Vegetable", "Tomato"}, {"Body", "Egg"}, {"Crust", "Flour"}, {"Dairy", "Milk"}};
+        {"Vegetable", "Tomato"}, {"Base", "Egg"}, {"Crust", "Flour"}, {"Dairy", "Milk"}};
     for (const auto& [category, ingredient] : picks)
         if (const Outcome outcome = _supplies.Stock(Sight::Kind(ingredient), 1); outcome != Outcome::Done)
             return outcome == Outcome::Moved;

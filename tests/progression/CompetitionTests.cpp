@@ -158,7 +158,7 @@ TEST_F(Competitions, APlayerCooksFinishesEarlyServesAndClaims)
         wait 0.1
         tap Tomato
         wait 0.1
-        tap Body
+        tap Base
         wait 0.1
         tap Potato
         wait 0.1)");
@@ -365,7 +365,7 @@ TEST_F(Competitions, EveryJudgeCanBePleasedAndEveryLadderClimbed)
                 if (DishScore score = Contest().scoring.TotalPointsForDishWithIngredients(*dish, pot);
                     score.total > best.total)
                     best = std::move(score);
-            EXPECT_EQ(best.descriptions.back().description, "Perfect flavor!") << dish->dishName;
+            EXPECT_EQ(best.descriptions.back().description, "Perfect flavour!") << dish->dishName;
             sum += best.total;
         }
         EXPECT_GE(sum, competition->prizeProgression->stages.back().requiredPoints) << competition->competitionName;
