@@ -112,7 +112,7 @@ TEST_F(LostTown, DamageCostsAsLittleAsItCanAndIsTold)
 {
     const std::string main = "GameData/SaveGameNew.dat", home = main + "_LVL_Home.dat", state = "GameState.db",
                       identity = "com.tindlevark.core/userid.json";
-    const std::string anew = "Something was begun anew", stopped = "Something went wrong";
+    const std::string anew = "Part of your game starts over", stopped = "Something went wrong";
     const Damage lose = [](const Files::Path& file) { std::filesystem::remove_all(file); };
     const Damage garble = [](const Files::Path& file) { Files::Write(file, "{\"no"); };
     const Damage forgetPets = Replace("globalPersistedObjects", "globalPersistedObjectr");
@@ -234,7 +234,7 @@ TEST_F(LostTown, ALostGameStateTakesTheBoardsBackToTheMomentOfItsCopy)
             BeginWithWhole();
             damage(folder / "GameState.db");
             Open();
-            EXPECT_EQ(Alerts(), "Something was begun anew");
+            EXPECT_EQ(Alerts(), "Part of your game starts over");
             EXPECT_EQ(OnBoard("Cheese"), onBoard);
             EXPECT_EQ(InPantry("Cheese"), 4 - onBoard);
         }
@@ -283,9 +283,9 @@ TEST_F(LostTown, WhatWasBegunAnewIsToldUntilItIsConfirmed)
     Open(); // and close at the welcome screen, which stands in place of the town
     Open();
     game->Play("tap Accept\nwait 2");
-    EXPECT_EQ(Alerts(), "Something was begun anew");
+    EXPECT_EQ(Alerts(), "Part of your game starts over");
     Open();
-    EXPECT_EQ(Alerts(), "Something was begun anew");
+    EXPECT_EQ(Alerts(), "Part of your game starts over");
     game->Play("tap OK\nwait 1");
     Open();
     EXPECT_EQ(Alerts(), "");
@@ -314,7 +314,7 @@ TEST_F(LostTown, AnyMemberOfAnyModelMayBeOfAWrongType)
 
         Open();
         ASSERT_TRUE(GameLevel::Current);
-        EXPECT_EQ(Alerts(), "Something was begun anew");
+        EXPECT_EQ(Alerts(), "Part of your game starts over");
         AppInterface::StoredItemManager->AddItemID(Kind("Cheese").uniqueId, 2);
         EXPECT_EQ(InPantry("Cheese"), 2);
     }

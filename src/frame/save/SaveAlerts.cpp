@@ -51,7 +51,7 @@ void SaveAlerts::Look()
     const bool isPlaying = AppInterface::UIManager && AppInterface::UIManager->Hud();
     if (isPlaying && Salvage::TakeLoss())
         AppInterface::UIManager->ShowAlertWindow(
-            "Something was begun anew",
+            "Part of your game starts over",
             StringExtensions::GetLocalizedString(
                 "Some of your saved game could not be used. What was left of it is kept in {0}.",
                 Files::DataFolder().string()),

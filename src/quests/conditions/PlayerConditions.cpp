@@ -91,7 +91,7 @@ private:
     {
         return Localized(kLocalizationKey_Default_Description, minCharge);
     }
-    std::string SecondLineText() const override { return Localized("Guests, dishes, orders and merges bring stars."); }
+    std::string SecondLineText() const override { return Localized("Guests, dishes, orders and merges bring XP."); }
     bool ShouldShowFindButton() const override { return true; }
     void FindInLevel() override
     {

@@ -79,7 +79,7 @@ void PlayIntro(GameLevel& level)
 void TellThatThereIsNoTown()
 {
     AppInterface::UIManager->ShowAlertWindow("Something went wrong",
-                                             "Your town can't be opened. Nothing of it was thrown away.",
+                                             "Your town can't be opened. None of it was thrown away.",
                                              LifeCycleManagerExtension::QuitApplication, true);
 }
 }
