@@ -14,7 +14,9 @@ glm::ivec2 SizeOf(SDL_Window* window)
 
 WindowCanvas::WindowCanvas(SDL_Window* window) : MemoryCanvas(SizeOf(window)), _window(window)
 {
-    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"); // or the pretended card would put the picture on the screen
+    // Or the pretended card would put the picture on the screen. Only X can do without it.
+    if (SDL_GetCurrentVideoDriver() == std::string_view("x11"))
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
 }
 
 glm::ivec2 WindowCanvas::Size() const
