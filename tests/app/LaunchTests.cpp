@@ -93,3 +93,18 @@ TEST_F(Launching, TheLogLeavesTheTerminalAloneAndStaysSmall)
         EXPECT_LT(std::filesystem::file_size(folder / file), 1100u);
     EXPECT_THAT(*Files::Read(folder / "game.log"), testing::EndsWith("[warning] line 499\n"));
 }
+
+TEST_F(Launching, TheBuildMindsNeitherOtherToolsNorAClockThatWasAhead)
+{
+    std::filesystem::create_directories(folder / "content");
+    std::filesystem::create_directories(folder / "other/tools");
+    std::filesystem::copy("tools", folder / "tools");
+    std::filesystem::copy("CMakePresets.json", folder);
+    std::ofstream(folder / "CMakeLists.txt") << "cmake_minimum_required(VERSION 3.25)\nproject(House LANGUAGES NONE)";
+    last_write_time(folder / "CMakeLists.txt", std::filesystem::file_time_type::clock::now() + std::chrono::hours(24));
+    std::filesystem::create_symlink("/bin/false", folder / "other/cmake");
+    const auto build = Morvo::RunProcess({"env",
+                                          {"-C", folder, "CDPATH=other", fmt::format("PATH=other:{}", getenv("PATH")),
+                                           "tools/build", "play"}});
+    EXPECT_EQ(build.exitCode, 0) << build.standardError;
+}
