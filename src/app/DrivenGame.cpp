@@ -15,7 +15,6 @@
 #include "engine/ui/LastPress.h"
 #include "world/CameraManager.h"
 
-#include <fstream>
 #include <iomanip>
 #include <sstream>
 #include <unistd.h>
@@ -98,7 +97,8 @@ DrivenGame::~DrivenGame()
     Game::isForDevelopers = false;
     std::error_code ignored;
     if (_keepsData)
-        std::ofstream(_dataFolder / dateFile) << _startedAt.ticks;
+        Guarded("The date can't be kept",
+                [this] { Files::Write(_dataFolder / dateFile, std::to_string(_startedAt.ticks)); });
     else
         std::filesystem::remove_all(_dataFolder, ignored);
 }

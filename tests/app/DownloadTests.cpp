@@ -202,6 +202,26 @@ TEST_F(Downloads, AStartThatDiesInADownloadedLevelIsFollowedByOneAtHome)
     EXPECT_EQ(Seen(), "first");
 }
 
+TEST_F(Downloads, ForgettingOldVersionsEmptiesNoFolderBehindALink)
+{
+    Publish("first");
+    Start();
+    GoTo(Harbour());
+    for (const char* name : {"Downloads/Levels/Harbour", "Downloads/Levels", "Downloads"})
+    {
+        SCOPED_TRACE(name);
+        game.reset();
+        const Files::Path linked = work / Files::Path(name).filename();
+        std::filesystem::rename(folder / name, linked);
+        std::filesystem::create_symlink(linked, folder / name);
+        const Files::Path diary = linked / Files::Path("Downloads/Levels/Harbour/diary").lexically_relative(name);
+        Files::Write(diary, "Dear diary");
+        Start();
+        EXPECT_EQ(Seen(), "first");
+        EXPECT_TRUE(std::filesystem::exists(diary));
+    }
+}
+
 TEST(ContentCatalog, IsReadInAMomentOrNotAtAll)
 {
     std::string names;

@@ -237,20 +237,22 @@ TEST_F(SaveTest, AFullDiskIsToldOnceAndLosesNothing)
     second.Move(20);
 
     const Logged logged;
+    std::filesystem::create_directory(File("SaveGameNew.dat_LVL_Second.dat.new"));
     for (int i = 0; i < 3; ++i)
     {
-        std::filesystem::create_symlink("/dev/full", File("SaveGameNew.dat_LVL_Second.dat.new"));
         save->DoSave();
         EXPECT_EQ(Read("SaveGameNew.dat_LVL_Second.dat"), old);
     }
     EXPECT_EQ(logged.Count("could not be saved"), 1);
+    std::filesystem::remove(File("SaveGameNew.dat_LVL_Second.dat.new"));
     save->DoSave();
     EXPECT_NE(Read("SaveGameNew.dat_LVL_First.dat").find("\"positionX\":10"), std::string::npos);
     EXPECT_NE(Read("SaveGameNew.dat_LVL_Second.dat").find("\"positionX\":20"), std::string::npos);
 
     save->SetHasAcceptedTermsOfService(true);
-    std::filesystem::create_symlink("/dev/full", File("SaveGameNew.dat.new"));
+    std::filesystem::create_directory(File("SaveGameNew.dat.new"));
     save->DoSave();
+    std::filesystem::remove(File("SaveGameNew.dat.new"));
     save->DoSave();
     Restart();
     EXPECT_TRUE(save->HasAcceptedTermsOfService());

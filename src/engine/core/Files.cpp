@@ -63,6 +63,14 @@ void Files::SetDataFolder(Path folder)
     dataFolder = std::move(folder);
 }
 
+Files::Path Files::OwnFolder(const Path& name, Path above)
+{
+    for (const Path& part : name)
+        if (std::filesystem::is_symlink(above /= part))
+            std::filesystem::remove(above);
+    return above;
+}
+
 std::optional<std::string> Files::Read(const Path& file, std::uintmax_t limit)
 {
     std::error_code failure;
@@ -98,7 +106,8 @@ void Files::Write(const Path& file, std::string_view content, bool secret)
     const Path beside = file.string() + ".new";
     try
     {
-        const Descriptor target(beside, O_WRONLY | O_CREAT | O_TRUNC, secret ? 0600 : 0644);
+        unlink(beside.c_str()); // a link there could lead anywhere
+        const Descriptor target(beside, O_WRONLY | O_CREAT | O_EXCL, secret ? 0600 : 0644);
         WriteAll(target, content, beside);
         if (fsync(target) != 0)
             Fail(beside);

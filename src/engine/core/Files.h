@@ -15,6 +15,9 @@ public:
     /// Where everything is kept that outlives the process: ~/.local/share/fenwoble, or what `SetDataFolder` said.
     static const Path& DataFolder();
     static void SetDataFolder(Path folder);
+    /// The folder of this name in the data folder. A link on the way there is removed: a town may come from a stranger,
+    /// and a link in it lead to the player's other files. Throws when it can't be removed.
+    static Path OwnFolder(const Path& name, Path above = DataFolder());
 
     /// None when the file can't be read or is larger than `limit`.
     static std::optional<std::string> Read(const Path& file, std::uintmax_t limit = 256u << 20);

@@ -15,7 +15,10 @@ public:
     {
         std::error_code ignored;
         std::filesystem::create_directories(_file.parent_path(), ignored);
-        _stream.open(_file, std::ios::app | std::ios::ate);
+        const auto lying = std::filesystem::symlink_status(_file, ignored);
+        if (!std::filesystem::exists(lying) || std::filesystem::is_regular_file(lying) ||
+            std::filesystem::remove(_file, ignored)) // a link could lead anywhere
+            _stream.open(_file, std::ios::app | std::ios::ate);
     }
 
     void Append(const std::string& text)

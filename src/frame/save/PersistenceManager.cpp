@@ -38,6 +38,8 @@ void PersistenceManager::LoadOrCreateDataIfNecessary()
         return;
     Salvage::RecallLoss();
     std::error_code failure;
+    if (std::filesystem::is_symlink(GameDataDirectoryPath(), failure))
+        throw std::runtime_error(GameDataDirectoryPath().string() + " is a link and could lead to another town's");
     std::filesystem::create_directories(GameDataDirectoryPath(), failure);
     const bool wasReset = std::filesystem::remove(ResetMarkPath(), failure);
 

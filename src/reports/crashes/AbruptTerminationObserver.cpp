@@ -14,7 +14,7 @@ namespace
 {
 Files::Path MarkerFile()
 {
-    return Files::DataFolder() / "com.tindlevark.reporting/abrupttermination/sessiondata.json";
+    return Files::OwnFolder("com.tindlevark.reporting/abrupttermination") / "sessiondata.json";
 }
 
 /// A torn one counts as none.

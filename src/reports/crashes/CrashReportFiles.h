@@ -14,7 +14,7 @@ public:
     int reportsKept = 20;
     float secondsUntilNotResponding = 10;
 
-    static Files::Path Folder() { return Files::DataFolder() / "CrashReports"; }
+    static Files::Path Folder() { return Files::OwnFolder("CrashReports"); }
 
     bool NeedsKey() const override { return false; }
     bool HasPendingReports() const override;

@@ -59,8 +59,10 @@ void CrashReportWriter::Write(CrashReport report, ReportedError error, const Ame
     std::scoped_lock guard(_lock);
     const std::vector<Files::Path> earlier = Reports();
     const long number = earlier.empty() ? 1 : std::atol(earlier.back().stem().c_str()) + 1;
-    std::ofstream(_folder / fmt::format("{:06}.json", number)) << TextOf(report, 2) << '\n';
+    const Files::Path file = _folder / fmt::format("{:06}.json", number);
     std::error_code ignored;
+    if (!std::filesystem::exists(std::filesystem::symlink_status(file, ignored))) // a link there could lead anywhere
+        std::ofstream(file) << TextOf(report, 2) << '\n';
     for (std::size_t i = 0; i < earlier.size() && earlier.size() - i >= _reportsKept; ++i)
         std::filesystem::remove(earlier[i], ignored);
 }

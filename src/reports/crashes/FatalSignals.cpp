@@ -1,12 +1,14 @@
 #include "reports/crashes/FatalSignals.h"
 
+#include "engine/core/Files.h"
+
 #include <atomic>
 #include <boost/core/demangle.hpp>
 #include <climits>
 #include <csignal>
 #include <execinfo.h>
 #include <fcntl.h>
-#include <fstream>
+#include <sstream>
 #include <unistd.h>
 
 namespace
@@ -19,7 +21,8 @@ std::atomic<int> readyText = 0;
 
 void WriteLastWords(int signal)
 {
-    const int file = open(lastWordsFile, O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+    unlink(lastWordsFile); // a link there could lead anywhere
+    const int file = open(lastWordsFile, O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0644);
     if (file < 0)
         return;
     const std::string& text = preparedTexts[readyText];
@@ -83,7 +86,7 @@ void FatalSignals::Prepare(std::string text)
 
 std::optional<FatalSignals::LastWords> FatalSignals::Read(const std::filesystem::path& file)
 {
-    std::ifstream lines(file);
+    std::istringstream lines(Files::Read(file).value_or(""));
     LastWords words;
     if (!std::getline(lines, words.text) || !(lines >> words.signal))
         return {};

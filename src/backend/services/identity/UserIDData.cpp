@@ -7,7 +7,7 @@
 
 std::filesystem::path UserIDData::File()
 {
-    return Files::DataFolder() / "com.tindlevark.core" / "userid.json";
+    return Files::OwnFolder("com.tindlevark.core") / "userid.json";
 }
 
 std::optional<UserIDData> UserIDData::FromText(const std::string& text)

@@ -4,6 +4,7 @@
 #include "engine/core/Salvage.h"
 
 #include <fcntl.h>
+#include <fstream>
 #include <map>
 #include <mutex>
 #include <sqlite3.h>
@@ -33,11 +34,30 @@ void MakePrivate(const Files::Path& file)
     close(descriptor);
 }
 
+/// SQLite deletes the file that a journal names at its end. The game's own journals name none, but a stranger's town
+/// may bring one that does, or a pipe at which SQLite would wait for ever.
+void RemoveForeignJournal(const Files::Path& file)
+{
+    const Files::Path journal = file.string() + "-journal";
+    const bool isFile = std::filesystem::is_regular_file(journal);
+    char end[8] = {};
+    if (isFile)
+        std::ifstream(journal).seekg(-8, std::ios::end).read(end, sizeof end);
+    if (!isFile || std::string_view(end, sizeof end) == "\xd9\xd5\x05\xf9\x20\xa1\x63\xd7")
+        std::filesystem::remove(journal);
+}
+
 sqlite3* Connect(const Files::Path& file)
 {
+    if (std::filesystem::is_symlink(file))
+        throw std::runtime_error(file.string() + " is a link and could lead to another town's");
+    RemoveForeignJournal(file);
     MakePrivate(file);
     sqlite3* connection = nullptr;
     sqlite3_open_v2(file.c_str(), &connection, SQLITE_OPEN_READWRITE | SQLITE_OPEN_FULLMUTEX, nullptr);
+    // The game has none of either. A stranger's could write until the disk is full.
+    for (const int part : {SQLITE_DBCONFIG_ENABLE_TRIGGER, SQLITE_DBCONFIG_ENABLE_VIEW})
+        sqlite3_db_config(connection, part, 0, nullptr);
     return connection;
 }
 

@@ -11,7 +11,7 @@ public:
 
     Files::Path FolderOf(const ContentCatalog::Level& level) const
     {
-        return _folder / level.reference / level.Version();
+        return Files::OwnFolder(level.reference, _folder) / level.Version();
     }
     /// None unless this version is there, and every file as the catalog says.
     std::optional<std::vector<std::string>> Read(const ContentCatalog::Level& level) const;

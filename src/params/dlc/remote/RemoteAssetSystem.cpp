@@ -78,5 +78,5 @@ std::shared_ptr<SceneDownload> RemoteAssetSystem::DownloadScene(const std::strin
     std::vector<std::string> addresses;
     for (const ContentCatalog::File& file : level->second.files)
         addresses.push_back(AddressOf("files/" + file.sha256));
-    return LevelDownload::Start(level->second, addresses, LevelCache(_cache / "Levels"));
+    return LevelDownload::Start(level->second, addresses, LevelCache(Files::OwnFolder("Levels", _cache)));
 }

@@ -16,6 +16,6 @@ public:
 private:
     std::string AddressOf(const std::string& file) const;
 
-    Files::Path _cache = Files::DataFolder() / "Downloads";
+    Files::Path _cache = Files::OwnFolder("Downloads");
     ContentCatalog _catalog;
 };
