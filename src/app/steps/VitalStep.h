@@ -20,7 +20,8 @@ public:
     /// False when it failed.
     static bool DoOrTell(const std::function<void()>& work,
                          const char* advice = "Your game can't be read or written. Make sure that its folder can be "
-                                              "written to and your disk has room, and open it again.");
+                                              "written to and has no links in it, and that your disk has room. Then "
+                                              "open it again.");
     /// For a start that goes no further.
     static Routine StandStill();
 
