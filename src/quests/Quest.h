@@ -69,7 +69,7 @@ public:
     std::string ID() const override { return Name(); }
     const std::vector<IQuestStep*>& Steps() const { return _steps; }
     int StepCount() const { return int(_steps.size()); }
-    int CurrentStep() const { return InternalState().currentStep; }
+    int CurrentStep() const { return std::max(0, InternalState().currentStep); }
     bool IsCompleted() const { return CurrentStep() >= StepCount(); }
     const std::vector<int>& FallThroughSteps() const { return InternalState().fallThroughSteps; }
     Purchasing::Reward Reward() const;

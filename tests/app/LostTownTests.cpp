@@ -116,6 +116,12 @@ TEST_F(LostTown, DamageCostsAsLittleAsItCanAndIsTold)
     const Damage lose = [](const Files::Path& file) { std::filesystem::remove_all(file); };
     const Damage garble = [](const Files::Path& file) { Files::Write(file, "{\"no"); };
     const Damage forgetPets = Replace("globalPersistedObjects", "globalPersistedObjectr");
+    const Damage stepBack = Model(
+        "Quest", R"({"currentQuestStates":{"GreenFingers":{"currentStep":-5}},"pastQuests":["TutorialManager"]})");
+    const Damage carryNothing = Replace(R"(("storedItems": ?\[)\])", "$1null]");
+    const Damage stretchHome = Replace("Home", std::string(1000, 'A'));
+    const Damage growCat =
+        Replace(R"("pets": ?\{)", R"($&"9":{"prefabID":29001,"instanceID":9,"levelIndex":2147483647})");
     const Damage loop = [](const Files::Path& file)
     {
         std::filesystem::remove_all(file);
@@ -169,6 +175,10 @@ TEST_F(LostTown, DamageCostsAsLittleAsItCanAndIsTold)
         {"gold of a wrong type", {state}, Model("Currency", R"({"goldAmount":null})"), true, true, anew, 0},
         {"pantry of a wrong type", {state}, Model("StoredItem", R"({"itemCounts":"x"})"), true, false, anew, 0},
         {"no current level", {state}, Model("SceneTransition", "[]"), true, true, anew, 0},
+        {"a quest before its first step", {state}, stepBack, true, true, "", 0},
+        {"nothing on its way home", {main, main + ".bak"}, carryNothing, true, true, "", 0},
+        {"a pet of an endless level", {main, main + ".bak"}, growCat, true, true, "", 0},
+        {"a level with an endless name", {main, main + ".bak"}, stretchHome, true, true, "", 0},
         {"game state can only be read",
          {state},
          [](auto& file) { permissions(file, std::filesystem::perms::owner_read); },

@@ -80,6 +80,16 @@ TEST_F(Stoves, ASkilletIsMadeBetterInItsWindowAndAllSkilletsWithIt)
     EXPECT_EQ(Look(another), "Level2");
 }
 
+TEST_F(Stoves, OneThatIsReadyWithoutADishIsFree)
+{
+    Found();
+    const auto damaged = std::make_shared<ApplianceState>();
+    damaged->isCookingReady = true;
+    Stove("FoodTruck").LoadState(damaged);
+    game->Play("look FoodTruck\nwait 1\ntap FoodTruck\nwait 1");
+    EXPECT_TRUE(Stove("FoodTruck").CreatedMenu());
+}
+
 TEST_F(Stoves, WhatABetterOneLacksIsShownInTheMarketOrWhereItComesFrom)
 {
     Found();

@@ -301,6 +301,9 @@ void ReadJson(const Json& json, T& value, JsonReader& reader)
             JsonReader::Place at(reader, place);
             typename T::value_type item{};
             ReadJson(json[i], item, reader);
+            if constexpr (isSharedPointer<typename T::value_type>)
+                if (!item && reader.rules != JsonReader::Rules::Content)
+                    continue; // nobody who goes through a list expects it
             value.insert(value.end(), std::move(item));
         }
     }

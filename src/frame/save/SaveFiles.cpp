@@ -103,5 +103,7 @@ std::shared_ptr<StateRecord> SaveFiles::ReadRecord(const Json& content, const st
 
 bool SaveFiles::IsPlainName(const std::string& name)
 {
-    return !name.empty() && name != "." && name != ".." && name.find_first_of(std::string("/\\\0", 3)) == name.npos;
+    constexpr std::size_t longest = 100; // a file's has 255, with what is put before and behind
+    return !name.empty() && name.size() <= longest && name != "." && name != ".." &&
+           name.find_first_of(std::string("/\\\0", 3)) == name.npos;
 }

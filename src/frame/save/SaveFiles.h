@@ -47,6 +47,6 @@ public:
 
     static Files::Path BackupOf(const Files::Path& file) { return file.string() + ".bak"; }
 
-    /// A name from outside that is a name and no path.
+    /// A name from outside that is a name, no path, and fits into a file's.
     static bool IsPlainName(const std::string& name);
 };

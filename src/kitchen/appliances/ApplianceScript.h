@@ -89,7 +89,7 @@ public:
 
     // The cook. A template is idle.
     bool IsCooking() const { return InternalState && InternalState->isCooking; } // also while the dish waits
-    bool IsCookingReady() const { return InternalState && InternalState->isCookingReady; }
+    bool IsCookingReady() const { return IsCooking() && InternalState->isCookingReady; }
     DateTime CookFinishTimeUTC() const { return InternalState->cookFinishTimeUTC; }
     const std::optional<Recipe>& CookingRecipeInfo() const { return _cookingRecipe; }
     /// The same for bound views.

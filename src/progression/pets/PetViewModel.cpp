@@ -25,6 +25,7 @@ PetViewModel::PetViewModel(std::shared_ptr<PetData> data)
     if (!_item || !Prefab())
         throw std::invalid_argument(fmt::format("Item {} is no pet", _data->prefabID));
     LevelInfo(0);
+    _data->levelIndex = std::clamp(_data->levelIndex, 0, PetInfoExt::MaxPetLevelIndex(PetInfo()));
     _foodInfos = PetInfoExt::CreatePetFoodInfos(PetInfo());
 }
 
