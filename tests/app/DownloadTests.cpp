@@ -200,6 +200,15 @@ TEST_F(Downloads, AStartThatDiesInADownloadedLevelIsFollowedByOneAtHome)
     EXPECT_EQ(Seen(), "Home");
     GoTo(Harbour());
     EXPECT_EQ(Seen(), "first");
+
+    // A level may also be deadly later.
+    const Files::Path preferences = folder / "preferences.json";
+    Preferences::Save();
+    const std::string ofThisMoment = *Files::Read(preferences);
+    game.reset();
+    Files::Write(preferences, ofThisMoment);
+    Start([] { return Scene::FindFirst<QuestionWindow>() != nullptr; });
+    EXPECT_EQ(Seen(), "Home");
 }
 
 TEST_F(Downloads, ForgettingOldVersionsEmptiesNoFolderBehindALink)
@@ -327,6 +336,7 @@ TEST(LevelRules, AllowWhatTheExpeditionsAreMadeOfAndNoWayAround)
         R"({ "extends": "@World/../Scenes/PersistentScene" })",
         R"({ "components": [{ "TapToClear": { "spawnVFX": "\u0040Store/Managers" } }] })",
         R"({ "components": [{ "Timeline": { "onEnd": ["@./Thing Show @Store/Managers"] } }] })",
+        R"({ "components": [{ "Timeline": { "onEnd": ["@Reputations/FriendOfTheCove SetMutableValue 0"] } }] })",
         R"({ "components": [{ "ExpeditionLevel": { "BGM": "../../../secret" } }] })",
         R"({ "tag": )" + std::string(100'000, '[') + std::string(100'000, ']') + R"(, "active": true })",
     };
@@ -362,6 +372,8 @@ TEST(LevelMeasure, TheExpeditionsFitManyTimesAndWhatFillsTheMemoryDoesNot)
 
     EXPECT_TRUE(
         isTooLarge({R"({ "components": [{ "GroundManager": { "nodeBounds": { "size": [16000, 16000] } } }] })"}));
+    EXPECT_TRUE(isTooLarge({R"({ "components": [{ "Effect": { "count": 2000000000 } }] })"}));
+    EXPECT_TRUE(isTooLarge({R"({ "components": [{ "AreaBlocker": { "blockingSize": [60000, 60000] } }] })"}));
     EXPECT_TRUE(isTooLarge({R"({ "extends": "@Harbour/1" })", R"({ "extends": "@Harbour/0" })"}));
     std::vector<std::string> avalanche{"{}"};
     for (int file = 0; file < 10; ++file)

@@ -11,7 +11,7 @@
 namespace
 {
 constexpr float maxSecondsWithoutProgress = 30;
-constexpr const char* openingKey = "DLC-LevelOpening"; // a start that finds it has ended in the middle of that
+constexpr const char* openKey = "DLC-LevelOpening"; // a start that finds it follows on a game that died in that level
 constexpr const char* errorMessages[] = {
     "A tire blew up and went poof!",
     "It's so hot that the engine overheated, perfect for cooking some eggs though.",
@@ -22,7 +22,7 @@ constexpr const char* errorMessages[] = {
 std::shared_ptr<SceneDownload> DeadlyScene()
 {
     const auto download = std::make_shared<SceneDownload>();
-    download->Fail("the game ended while it was opened");
+    download->Fail("the game ended while it was open");
     return download;
 }
 }
@@ -34,7 +34,7 @@ Routine SceneTransitionManager::LoadDownloadableScene(Ref<SceneManifestEntry> en
     if (!AssetSystem::Current)
         AssetSystem::Current = std::make_shared<AssetSystem>();
     const auto download = _downloadOperations[entry->sceneName] =
-        Preferences::GetText(openingKey) == entry->sceneName
+        Preferences::GetText(openKey) == entry->sceneName
             ? DeadlyScene()
             : AssetSystem::Current->DownloadScene(entry->downloadReference);
     AppInterface::UIManager->UpdateLoadingScreen(loadingText, [watched = std::weak_ptr(download)]
@@ -54,7 +54,7 @@ Routine SceneTransitionManager::LoadDownloadableScene(Ref<SceneManifestEntry> en
     _didDownloadableSceneSucceed = !hasTimedOut && download->CurrentStatus() == SceneDownload::Status::Succeeded;
     if (_didDownloadableSceneSucceed)
     {
-        Preferences::Set(openingKey, entry->sceneName);
+        Preferences::Set(openKey, entry->sceneName);
         Preferences::Save(); // the game may not live to see the frame's end
     }
 
@@ -69,19 +69,24 @@ Routine SceneTransitionManager::LoadDownloadableScene(Ref<SceneManifestEntry> en
 
 void SceneTransitionManager::NoteDownloadOpened(const SceneManifestEntry& entry)
 {
-    Preferences::Remove(openingKey);
     _downloadOperations.at(entry.sceneName)->NoteOpened();
+}
+
+void SceneTransitionManager::OnQuit()
+{
+    if (!IsTransitioning)
+        Preferences::Remove(openKey);
 }
 
 void SceneTransitionManager::ReleaseDownload(const SceneManifestEntry& entry)
 {
+    Preferences::Remove(openKey);
     if (_downloadOperations.erase(entry.sceneName) == 0 && !_isFallingBackToHome)
         Log::Error("There is no download through which {} could be unloaded.", entry.sceneName);
 }
 
 Routine SceneTransitionManager::FallBackToHome()
 {
-    Preferences::Remove(openingKey);
     ReleaseDownload(*CurrentScene);
     Log::Warning("Loading Home Scene as fallback");
     const Ref<SceneManifestEntry> home = &SceneManifest::Instance().Home();

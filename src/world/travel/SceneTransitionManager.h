@@ -49,6 +49,7 @@ private:
 
     std::string StateModelName() const override { return "SceneTransition"; }
     void OnCreated() override;
+    void OnQuit() override;
 
     Routine LoadScene(Ref<SceneManifestEntry> scene, bool transition);
     Routine PlayFilm();

@@ -34,7 +34,9 @@ double LevelMeasure::SizeOf(const Json& json)
     for (const auto& [key, value] : json.items())
         if (key == "extends")
             size += SizeOfFile(value.get<std::string>().substr(1) + ".json");
-        else if (key == "size" && value.is_array() && value.size() == 2)
+        else if (key == "count" && value.is_number()) // the pictures of an effect
+            size += std::abs(value.get<double>());
+        else if ((key == "size" || key == "blockingSize") && value.is_array() && value.size() == 2)
             size += std::abs(value[0].get<double>() * value[1].get<double>());
         else if (key == "rows") // a map; each letter is a cell with what stands there
             for (const Json& row : value)

@@ -70,7 +70,7 @@ void LevelRules::CheckComponents(const Json& list) const
     }
 }
 
-/// Word by word, since an authored call has references among its words.
+/// Word by word, since an authored call has references among its words. It may only call what is the level's own.
 void LevelRules::CheckWords(std::string_view text, const ContentCatalog::Level& level) const
 {
     for (const std::string_view word : ParameterText::Split(text, ' '))
@@ -78,7 +78,8 @@ void LevelRules::CheckWords(std::string_view text, const ContentCatalog::Level& 
         if (word.starts_with("@.") || word.starts_with("@/")) // an object of the same template
             continue;
         const bool climbs = word.find("../") != word.npos;
-        if (climbs || (word.starts_with('@') && !MayReferTo(std::string(word.substr(1)), level)))
+        const bool isCalled = word.data() == text.data() && word.size() < text.size();
+        if (climbs || (word.starts_with('@') && (isCalled || !MayReferTo(std::string(word.substr(1)), level))))
             RefuseToName(word);
     }
 }
