@@ -172,7 +172,6 @@ TEST_F(LostTown, DamageCostsAsLittleAsItCanAndIsTold)
         {"no level", {state}, Model("PlayerLevel", R"({"currentLevel":"x"})"), true, true, anew, 1},
         {"a level that can't be", {state}, Model("PlayerLevel", R"({"currentLevel":-1})"), true, true, anew, 1},
         {"a level of no version", {state}, Model("PlayerLevel", R"({"currentLevel":1,"ver":""})"), true, true, anew, 1},
-        {"no collection", {state}, Model("Compendium", "[]"), true, true, anew, 1},
         {"gold of a wrong type", {state}, Model("Currency", R"({"goldAmount":null})"), true, true, anew, 0},
         {"pantry of a wrong type", {state}, Model("StoredItem", R"({"itemCounts":"x"})"), true, false, anew, 0},
         {"no current level", {state}, Model("SceneTransition", "[]"), true, true, anew, 0},

@@ -33,14 +33,11 @@ std::optional<State> Usable(const std::string& model)
     }
 }
 
-/// What the story opens comes only once, and nothing is repaired that isn't in the collection. Everything else may
-/// begin anew.
+/// Everything else may begin anew.
 bool HasStory()
 {
-    constexpr const char* opened[] = {"Compendium", "Market", "GameLevelUnlock", "TimedEvent", "CreativeCooking"};
     const auto player = Usable<PlayerLevelState>("PlayerLevel");
-    return player && player->currentLevel > 0 && Usable<Quests::QuestManagerState>("Quest") &&
-           std::ranges::all_of(opened, [](const char* model) { return Usable<Json>(model).has_value(); });
+    return player && player->currentLevel > 0 && Usable<Quests::QuestManagerState>("Quest");
 }
 
 bool IsOfThisPlayer(const std::string& copy)
