@@ -133,13 +133,11 @@ std::string DataBase::ContentOf(const std::string& path)
 
 void DataBase::KeepCopy(const std::string& path, const std::string& content)
 {
-    // What stands only in the log beside the file is lost with it. A connection of its own holds up no frame. The
-    // second time takes what a frame has written during the first: only then the log begins anew, and has no page that
-    // is older than the file's.
-    sqlite3* connection = nullptr;
-    sqlite3_open_v2(DBGlobalPath(path).c_str(), &connection, SQLITE_OPEN_READWRITE, nullptr);
-    sqlite3_exec(connection, "PRAGMA wal_checkpoint; PRAGMA wal_checkpoint", nullptr, nullptr, nullptr);
-    sqlite3_close(connection);
+    // What stands only in the log beside the file is lost with it. A second connection could lose what a frame writes
+    // meanwhile. Most of the wait is for the disk, and `Sync` holds up no frame.
+    const auto database = Open(path);
+    database->Sync();
+    sqlite3_exec(database->connection.get(), "PRAGMA wal_checkpoint", nullptr, nullptr, nullptr);
     Files::Write(CopyOf(path), content, true);
 }
 
