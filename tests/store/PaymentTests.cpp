@@ -1,4 +1,5 @@
 #include "engine/scene/Message.h"
+#include "engine/ui/Button.h"
 #include "frame/time/GameTime.h"
 #include "hud/overlays/IProgressSource.h"
 #include "kitchen/appliances/ApplianceScript.h"
@@ -106,6 +107,14 @@ TEST_F(Payments, TheWindowFollowsItsTimerToTheEnd)
     EXPECT_FALSE(Shown<PaymentWindow>());
 
     Destroy(&AskToFinish(300).Object());
+    game->Wait(0.1f);
+    EXPECT_FALSE(Shown<PaymentWindow>());
+
+    Own(0, 5);
+    EggTimer& free = AskToFinish(5);
+    free.left = TimeSpan::FromSeconds(60); // the next egg
+    Shown<PaymentWindow>()->yesButton->Click();
+    EXPECT_EQ(std::pair(Gems(), free.completions), std::pair(5, 0)) << "the button says that it is free";
     game->Wait(0.1f);
     EXPECT_FALSE(Shown<PaymentWindow>());
 }

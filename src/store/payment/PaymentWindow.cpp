@@ -37,7 +37,13 @@ void PaymentWindow::PopulateTimer(const std::string& title, const std::string& q
                                   Action confirmAction)
 {
     _timer = &timer;
-    OfferWhile([this] { return _timer && _timer->TimeRemaining() > TimeSpan(); });
+    OfferWhile(
+        [this, shortest = timer.TimeRemaining()]() mutable
+        {
+            const TimeSpan left = _timer ? _timer->TimeRemaining() : TimeSpan();
+            shortest = std::min(shortest, left);
+            return left > TimeSpan() && left == shortest; // else the next countdown has begun
+        });
     _source = source;
     _description = description;
     _confirmAction = std::move(confirmAction);

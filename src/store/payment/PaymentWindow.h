@@ -33,7 +33,7 @@ public:
     void PopulateFixedCost(const std::string& title, const std::string& question, const std::string& source,
                            const std::string& description, const Purchasing::StoreCost& cost, const Sprite& icon,
                            Action confirmAction);
-    /// The window closes when the timer is over or gone.
+    /// The window closes when the timer is over or gone, also when it has begun anew.
     void PopulateTimer(const std::string& title, const std::string& question, const std::string& source,
                        const std::string& description, IProgressSource& timer, const Sprite& icon,
                        Action confirmAction);
