@@ -257,6 +257,20 @@ TEST_F(StrayClicks, OfASlowHandLeaveWhatTheAnswerTellsUnconfirmed)
     EXPECT_FALSE(Reads("The old one is kept."));
 }
 
+TEST_F(StrayClicks, HoldUpNoMessage)
+{
+    AppInterface::UIManager->ShowAlertWindow("Hello", "It has been seen.");
+    game->Wait(0.1f);
+    const glm::vec2 ok = DrivenGame::PlaceOf("Confirm");
+    for (int click = 0; click < 5; ++click)
+    {
+        EXPECT_TRUE(Reads("It has been seen.") || click > 2);
+        game->Tap(ok);
+        game->Wait(0.2f);
+    }
+    EXPECT_FALSE(Reads("It has been seen."));
+}
+
 TEST_F(StrayClicks, OpenAPageAndLeaveItOpen)
 {
     const Gallery::Row& contest = *std::ranges::find(Gallery::Rows(), "CompetitionIngredients", &Gallery::Row::name);

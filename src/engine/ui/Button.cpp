@@ -21,7 +21,7 @@ void Button::OnCreated()
 void Button::OnEnabled()
 {
     Object().Rect()->_button = this;
-    if (spends)
+    if (spends || endsMessage)
         Run(WatchSight());
 }
 
@@ -52,7 +52,7 @@ void Button::OnPointerDown(const PointerEvent&)
 {
     _wasOn = interactable;
     _isStray = SecondsToWait() > 0 || (once && LastPress::IsSecondClick());
-    if (_isStray)
+    if (_isStray && !endsMessage)
         _seenSince = Clock::realTime;
     if (_isStray || !CanBePressed())
         return;
@@ -76,10 +76,10 @@ void Button::OnPointerClick(const PointerEvent&)
 
 double Button::SecondsToWait() const
 {
-    if (!spends)
+    if (!spends && !endsMessage)
         return 0;
-    const double calmAt =
-        std::max(std::max(_seenSince, *_lookedAgainAt) + timeToSee, LastPress::Time() + pauseBetweenPresses);
+    const double seenAt = std::max(_seenSince, *_lookedAgainAt) + timeToSee;
+    const double calmAt = endsMessage ? seenAt : std::max(seenAt, LastPress::Time() + pauseBetweenPresses);
     return std::max(0.0, calmAt - Clock::realTime);
 }
 
