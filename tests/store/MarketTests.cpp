@@ -128,6 +128,17 @@ TEST_F(MarketTown, WhoLacksTheEnergyToPayIsLedToWhatLiesInTownThenToWhatIsInStoc
     tryToPay();
     EXPECT_EQ(PointedAt(), "BuyBoltPack");
 
+    Own(14, 10);
+    tryToPay();
+    for (int video = 0; video < 3; ++video)
+    {
+        EXPECT_EQ(PointedAt(), "BuyVideoEnergy");
+        game->Play("tap BuyVideoEnergy\nwait 6\ntap Done\nwait 0.5");
+        AppInterface::EnergyManager->ConsumeEnergy(Energy());
+        tryToPay();
+    }
+    EXPECT_EQ(PointedAt(), "BuyEnergyRefill");
+
     Own(14, 0);
     tryToPay();
     EXPECT_FALSE(AppInterface::UIManager->AnyNonOverlayWindowOpen());

@@ -10,6 +10,7 @@
 #include "progression/economy/CurrencyManager.h"
 #include "progression/economy/EnergyManager.h"
 #include "store/StoreWindows.h"
+#include "store/ads/GormRewardedAds.h"
 #include "store/market/MarketManager.h"
 #include "store/market/MarketWindow.h"
 #include "ui/menus/UIManager.h"
@@ -66,10 +67,18 @@ const Purchasing::MarketCategoryItem* EnergyReadout::BestOffer() const
     MarketManager& market = *AppInterface::MarketManager;
     if (const Purchasing::MarketCategoryItem* gift = market.GetFreeItem(*energyCategory))
         return gift;
-    const auto offers = market.GetAvailableItems(*energyCategory);
+    auto offers = market.GetAvailableItems(*energyCategory);
+    const bool hasVideo = GormRewardedAds::IsRewardedVideoPlacementAvailable(GormRewardedAds::PlacementEnergy);
+    std::erase_if(offers,
+                  [=](const AvailableItemInfo& offer)
+                  {
+                      const Purchasing::StoreCost price = offer.Cost();
+                      return offer.amountRemaining == 0 || !price.CanAfford() ||
+                             (price.costType == Purchasing::CostType::AdVideo && !hasVideo);
+                  });
     for (const auto& item : energyPrefabs)
         for (const AvailableItemInfo& offer : offers)
-            if (offer.Item()->ItemPrefab() == item.Get() && offer.amountRemaining != 0 && offer.Cost().CanAfford())
+            if (offer.Item()->ItemPrefab() == item.Get())
                 return offer.Item();
-    return nullptr;
+    return offers.empty() ? nullptr : offers.front().Item();
 }

@@ -37,7 +37,7 @@ public:
 
 private:
     void OnFrame() override;
-    /// A gift, or else the most that is in stock and that the player can pay.
+    /// A gift, or else the best that is in stock and that the player can pay: `energyPrefabs` first.
     const Purchasing::MarketCategoryItem* BestOffer() const;
 
     int _shownEnergy = -1, _shownMaximum = -1;
