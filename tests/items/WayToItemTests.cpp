@@ -3,6 +3,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiRect.h"
+#include "engine/view/Camera.h"
 #include "hud/overlays/UIScript.h"
 #include "items/ItemWindows.h"
 #include "items/info/InteractionCostUI.h"
@@ -99,6 +100,28 @@ TEST_F(WayToItems, LeadToWhatStandsInTown)
     Add("Skillet", {25, 20});
     AskFor("TomatoSoup");
     EXPECT_EQ(OpenWindow(), "SkilletWindow");
+}
+
+TEST_F(WayToItems, ShowBothDragsOfPiecesThatLieApart)
+{
+    Found();
+    for (const glm::ivec2 cell : {glm::ivec2(18, 19), {22, 21}, {25, 18}})
+        Add("Coin", cell);
+    AskFor("CoinPurse");
+    for (int purses : {0, 1})
+    {
+        const auto* hand = Scene::FindFirst<DragHand>();
+        ASSERT_TRUE(hand);
+        const auto pixel = [](const glm::vec3& point)
+        {
+            const glm::vec2 fromBelow = Camera::Main()->WorldToScreen(point + glm::vec3(0, 0.3f, 0));
+            return glm::vec2(fromBelow.x, Screen::Size().y - 1 - fromBelow.y);
+        };
+        game->Drag(pixel(hand->FindAbove<BaseItemScript>()->GetPosition()), pixel(hand->Destination()));
+        game->Wait(2);
+        EXPECT_EQ(OnBoard("CoinPurse"), purses);
+    }
+    EXPECT_FALSE(Scene::FindFirst<DragHand>());
 }
 
 TEST_F(WayToItems, LeaveWhatAdornsAPlinthInItsPlace)

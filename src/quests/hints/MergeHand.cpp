@@ -4,7 +4,6 @@
 #include "quests/hints/DragHand.h"
 #include "ui/menus/UIManager.h"
 #include "world/CameraManager.h"
-#include "world/GameLevel.h"
 #include "world/GroundManager.h"
 #include "world/PlayersView.h"
 
@@ -54,13 +53,6 @@ private:
     }
 
     void Lead() const { LevelItems::Show((attached->GetPosition() + _locationToDragTo) / 2.f); }
-
-    /// Whichever of them is taken.
-    bool WasTapped() const override
-    {
-        const BaseItemScript* taken = GameLevel::Current ? GameLevel::Current->SelectedItem.Get() : nullptr;
-        return removeOnTap && taken && taken->uniqueId == itemIdToAttachTo;
-    }
 
     void Aim() override
     {

@@ -29,7 +29,7 @@ public:
 
     /// Puts one on a thing that the player looks for. None when one is there already.
     static SceneObject* PutOn(const BaseItemScript& item);
-    /// The same on one of several pieces: it shows the drag that merges them, until one is taken.
+    /// The same on one of several pieces: it shows the drag that merges them, until they are merged.
     static SceneObject* PutOnPieces(const BaseItemScript& piece);
     /// The last one was put there just now, and what it points at wasn't tapped yet.
     static bool IsFollowed();
@@ -49,7 +49,7 @@ protected:
     BaseItemScript* FreeItem() const;
     void AttachTo(BaseItemScript& item);
     void HighlightGridPoint();
-    virtual bool WasTapped() const;
+    bool WasTapped() const;
 
     Ref<BaseItemScript> attached;
 
