@@ -12,10 +12,11 @@ class Button : public Component, public PointerClickHandler
 public:
     bool interactable = true;
     Color disabledColor{1, 1, 1, 0.45f}; // tints everything below while it can't be pressed
-    /// It takes money, goods from the pantry or a free draw, starts a video, or says yes to such a thing. No stray click
-    /// does that: it waits until it has been seen for a moment and no press is just over, and is pale so long.
+    /// It takes money, goods from the pantry or a free draw, starts a video, or says yes to such a thing. No stray
+    /// click does that: it waits until it has been seen for a moment and no press is just over, and is pale so long.
     bool spends = false;
-    bool endsMessage = false; // that must have been seen, too, but no press begins this wait anew
+    /// Its message, too, must have been seen for a moment. It waits so long once, however often it is pressed.
+    bool endsMessage = false;
     bool once = false; // a double-click presses it once: the second half would take what comes next
     Hook onClick;
     Hook onRefused; // it was pressed while it is off: for who tells why
