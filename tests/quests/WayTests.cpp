@@ -5,6 +5,7 @@
 #include "engine/ui/Label.h"
 #include "frame/levels/SceneManifest.h"
 #include "hud/GameOverlayHudMenu.h"
+#include "items/info/WayToItem.h"
 #include "items/kinds/Repairable.h"
 #include "items/kinds/Storable.h"
 #include "items/storage/StoredItemManager.h"
@@ -376,4 +377,36 @@ TEST_F(WayToTask, IsShownAlsoForWhatIsChosen)
     const Ref<SceneObject> hand = TappyHand::PutOn(tomato);
     game->Wait(0.5f);
     EXPECT_TRUE(hand);
+}
+
+TEST_F(WayToTask, TakesTheHandOffPiecesWhenItsWorkIsDone)
+{
+    Found();
+    GroundManager& ground = *GameLevel::Current->Ground;
+    ground.AddItem(Kind("Cow").uniqueId, glm::ivec2(21, 17));
+    for (const glm::ivec2 cell : {glm::ivec2(18, 19), {20, 19}, {21, 19}, {23, 21}, {24, 21}, {25, 21}})
+        ground.AddItem(Kind("Carrot").uniqueId, cell);
+    const auto isMergeShownAfter = [&](auto&& find)
+    {
+        find();
+        game->Wait(2);
+        return Scene::FindFirst<DragHand>() != nullptr;
+    };
+    const auto askForPotato = [] { WayToItem::Show(Kind("Potato")); };
+    TutorialCondition& cheese = Make("PizzaAndPie", "Cheese");
+    EXPECT_TRUE(isMergeShownAfter(askForPotato));
+    EXPECT_TRUE(isMergeShownAfter([&] { cheese.FindAction(); }));
+    EXPECT_FALSE(isMergeShownAfter([] { Make("RoomForOneMore", "Carrots").FindAction(); })) << "it wants them fresh";
+
+    EXPECT_TRUE(isMergeShownAfter(askForPotato));
+    EXPECT_FALSE(isMergeShownAfter([&] { game->Play("drag Carrot Carrot#2\nwait 1"); })) << "others were merged";
+    const BaseItemScript* potato = LevelItems::First(&Kind("Potato"));
+    ASSERT_TRUE(potato);
+    for (int times : {1, 2})
+    {
+        EXPECT_FALSE(isMergeShownAfter(askForPotato));
+        EXPECT_TRUE(potato->attachedTappyHand) << times;
+        cheese.FindAction();
+        game->Wait(1);
+    }
 }

@@ -145,9 +145,7 @@ void Go(BaseItemScript& source, const BaseItemScript& kind)
                   static PerGame<Ref<SceneObject>> hand;
                   if (isPiece)
                       ExplainMerge(source, kindId);
-                  if (const SceneObject* shown = *hand; shown && source.attachedTappyHand.Get() == shown)
-                      return;
-                  Destroy(*hand); // the player has asked for something else meanwhile
+                  DestroyNow(*hand); // the player has asked for something else meanwhile
                   *hand = isPiece ? TappyHand::PutOnPieces(source) : TappyHand::PutOn(source);
               });
 }

@@ -56,7 +56,9 @@ private:
 
     void Aim() override
     {
-        const LevelItems::Items pieces = ThreePieces();
+        const int before = std::exchange(_lying, int(LevelItems::WithId(itemIdToAttachTo, false).size()));
+        const bool someWereMerged = before - _lying >= GroundManager::MinMergeCount; // these or others
+        const LevelItems::Items pieces = someWereMerged ? LevelItems::Items() : ThreePieces();
         if (std::ranges::any_of(pieces, &BaseItemScript::IsBeingDragged))
             return;
         BaseItemScript* dragged = nullptr;
@@ -104,6 +106,7 @@ private:
         return {there && !isOnto, !merges, !isOnto, glm::distance(GridUtil::ToCenter(cell), piece.GetPosition())};
     }
 
+    int _lying = 0;       // at the drag before, also in the fog
     int _unseenDrags = 0; // in a row
     bool _hasLedBack = false;
 };

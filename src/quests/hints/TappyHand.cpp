@@ -1,6 +1,7 @@
 #include "quests/hints/TappyHand.h"
 
 #include "engine/core/Clock.h"
+#include "engine/scene/SceneSearch.h"
 #include "engine/view/WorldLabel.h"
 #include "quests/LevelItems.h"
 #include "quests/QuestManager.h"
@@ -25,6 +26,9 @@ SceneObject* TappyHand::PutOnPieces(const BaseItemScript& piece)
 
 SceneObject* TappyHand::Put(const TappyHand* hand, const BaseItemScript& item)
 {
+    for (TappyHand* former : Scene::FindAll<TappyHand>())
+        if (former->_foundAt > 0 && former->itemIdToAttachTo == item.uniqueId)
+            DestroyNow(&former->Object()); // it may show something else to do with them
     if (!hand || item.attachedTappyHand)
         return nullptr;
     if (const BaseItemScript* chosen = GameLevel::Current->SelectedItem; chosen && chosen->uniqueId == item.uniqueId)

@@ -27,9 +27,10 @@ public:
     bool shouldHighlightGridPoint = false;
     glm::ivec2 gridPointToHighlight{0};
 
-    /// Puts one on a thing that the player looks for. None when one is there already.
+    /// Puts one on a thing that the player looks for, in place of what was found of its kind before. None when a lesson
+    /// has one there.
     static SceneObject* PutOn(const BaseItemScript& item);
-    /// The same on one of several pieces: it shows the drag that merges them, until they are merged.
+    /// The same on one of several pieces: it shows the drag that merges them, until some are merged.
     static SceneObject* PutOnPieces(const BaseItemScript& piece);
     /// The last one was put there just now, and what it points at wasn't tapped yet.
     static bool IsFollowed();
